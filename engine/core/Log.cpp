@@ -1,0 +1,36 @@
+#include "engine/core/Log.h"
+
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+namespace engine {
+namespace {
+
+std::recursive_mutex mutex;  // worker threads log too
+LogSink current;
+
+}  // namespace
+
+void Log(LogLevel level, std::string_view text) {
+    std::lock_guard lock(mutex);
+    if (current) {
+        current(level, text);
+        return;
+    }
+    static constexpr const char* names[] = {"info", "warning", "error"};
+    std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+}
+
+LogSink SetLogSink(LogSink sink) {
+    std::lock_guard lock(mutex);
+    return std::exchange(current, std::move(sink));
+}
+
+LogCapture::LogCapture() {
+    before = SetLogSink([this](LogLevel, std::string_view line) { text.append(line).push_back('\n'); });
+}
+
+LogCapture::~LogCapture() { SetLogSink(std::move(before)); }
+
+}  // namespace engine
