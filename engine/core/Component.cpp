@@ -1,0 +1,52 @@
+#include "engine/core/Component.h"
+
+#include "engine/core/Loop.h"
+#include "engine/core/LoopLists.h"
+#include "engine/core/TypeInfo.h"
+
+namespace engine {
+
+Transform& Component::transform() const { return object->transform; }
+
+void Component::SetEnabled(bool value) {
+    if (enabled == value) return;
+    enabled = value;
+    if (value && object && object->ActiveInHierarchy())
+        Wake();
+    else if (!value)
+        TurnOff();
+}
+
+void Component::Wake() {
+    if (IsDestroyed()) return;
+    if (!created) {
+        created = true;
+        Guarded("OnCreated", [this] { OnCreated(); });
+    }
+    if (!enabled || on || IsDestroyed() || !object->ActiveInHierarchy()) return;
+    on = true;
+    LoopLists::Add(*this);
+    Guarded("OnEnabled", [this] { OnEnabled(); });
+}
+
+void Component::TurnOff() {
+    if (!on) return;
+    on = false;
+    LoopLists::Remove(*this);
+    Guarded("OnDisabled", [this] { OnDisabled(); });
+}
+
+void Component::End() {
+    if (IsDestroyed()) return;
+    TurnOff();
+    if (created) Guarded("OnDestroyed", [this] { OnDestroyed(); });
+    StopRoutines();
+    MarkDestroyed();
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+    return RoutineScheduler::Start(std::move(routine), this);
+}
+void Component::StopRoutines() { RoutineScheduler::StopAllOf(this); }
+
+}  // namespace engine

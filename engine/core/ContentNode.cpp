@@ -1,0 +1,217 @@
+#include "engine/core/ContentNode.h"
+
+#include <charconv>
+#include <cmath>
+#include <set>
+
+namespace engine {
+namespace {
+
+const std::string* Intern(const std::string& file) {
+    static std::set<std::string> files;
+    return &*files.insert(file).first;
+}
+
+class Reader {
+public:
+    Reader(std::string_view text, const std::string* file) : text(text), file(file) {}
+
+    ContentNode ReadAll() {
+        ContentNode node = ReadValue(0);
+        SkipBlanks();
+        if (at < text.size()) Fail("the end of the file");
+        return node;
+    }
+
+private:
+    static constexpr int maxDepth = 100;
+
+    [[noreturn]] void Fail(std::string_view expected) const {
+        ContentNode place;
+        place.line = line;
+        place.file = file;
+        place.Fail(expected);
+    }
+
+    void SkipBlanks() {
+        while (at < text.size()) {
+            char c = text[at];
+            if (c == '\n') ++line;
+            if (c == ' ' || c == '\t' || c == '\r' || c == '\n') {
+                ++at;
+            } else if (text.substr(at, 2) == "//") {
+                while (at < text.size() && text[at] != '\n') ++at;
+            } else if (text.substr(at, 2) == "/*") {
+                auto end = text.find("*/", at + 2);
+                if (end == text.npos) Fail("the end of the comment");
+                for (; at < end + 2; ++at) line += text[at] == '\n';
+            } else {
+                return;
+            }
+        }
+    }
+
+    bool Take(char c) {
+        SkipBlanks();
+        if (at >= text.size() || text[at] != c) return false;
+        ++at;
+        return true;
+    }
+
+    ContentNode ReadValue(int depth) {
+        SkipBlanks();
+        if (depth > maxDepth) Fail("less nesting");
+        ContentNode node;
+        node.line = line;
+        node.file = file;
+        if (at >= text.size()) Fail("a value");
+        char c = text[at];
+        if (c == '{') {
+            ReadObject(node, depth);
+        } else if (c == '[') {
+            ReadList(node, depth);
+        } else if (c == '"') {
+            node.kind = ContentNode::Kind::Text;
+            node.text = ReadText();
+        } else if (c == '-' || (c >= '0' && c <= '9')) {
+            node.kind = ContentNode::Kind::Number;
+            auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), node.number);
+            if (error != std::errc()) Fail("a number");
+            at = end - text.data();
+        } else if (TakeWord("true") || TakeWord("false")) {
+            node.kind = ContentNode::Kind::Bool;
+            node.truth = c == 't';
+        } else if (!TakeWord("null")) {
+            Fail("a value");
+        }
+        return node;
+    }
+
+    bool TakeWord(std::string_view word) {
+        if (text.substr(at, word.size()) != word) return false;
+        at += word.size();
+        return true;
+    }
+
+    void ReadObject(ContentNode& node, int depth) {
+        node.kind = ContentNode::Kind::Object;
+        ++at;
+        while (!Take('}')) {
+            if (at >= text.size() || text[at] != '"') Fail("a name in quotes or }");
+            std::string key = ReadText();
+            if (node.Find(key)) Fail("\"" + key + "\" only once");
+            if (!Take(':')) Fail(": after \"" + key + "\"");
+            node.entries.emplace_back(std::move(key), ReadValue(depth + 1));
+            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != '}')) Fail(", or }");
+        }
+    }
+
+    void ReadList(ContentNode& node, int depth) {
+        node.kind = ContentNode::Kind::List;
+        ++at;
+        while (!Take(']')) {
+            node.items.push_back(ReadValue(depth + 1));
+            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != ']')) Fail(", or ]");
+        }
+    }
+
+    std::string ReadText() {
+        std::string result;
+        for (++at; at < text.size() && text[at] != '"'; ++at) {
+            if (text[at] == '\n') Fail("\" at the end of the text");
+            if (text[at] != '\\') {
+                result += text[at];
+                continue;
+            }
+            if (++at >= text.size()) break;
+            static constexpr std::string_view names = "\"\\/bfnrt", values = "\"\\/\b\f\n\r\t";
+            if (auto i = names.find(text[at]); i != names.npos) {
+                result += values[i];
+            } else if (text[at] == 'u') {
+                AppendUtf8(result, ReadHex());
+            } else {
+                Fail("a known escape");
+            }
+        }
+        if (at >= text.size()) Fail("\" at the end of the text");
+        ++at;
+        return result;
+    }
+
+    unsigned ReadHex() {
+        unsigned code = 0;
+        auto digits = text.substr(at + 1, 4);
+        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
+        if (error != std::errc() || end != digits.data() + 4) Fail("four hexadecimal digits");
+        at += 4;
+        return code;
+    }
+
+    static void AppendUtf8(std::string& out, unsigned code) {
+        if (code < 0x80) {
+            out += static_cast<char>(code);
+        } else if (code < 0x800) {
+            out += static_cast<char>(0xC0 | code >> 6);
+            out += static_cast<char>(0x80 | (code & 0x3F));
+        } else {
+            out += static_cast<char>(0xE0 | code >> 12);
+            out += static_cast<char>(0x80 | (code >> 6 & 0x3F));
+            out += static_cast<char>(0x80 | (code & 0x3F));
+        }
+    }
+
+    std::string_view text;
+    const std::string* file;
+    std::size_t at = 0;
+    int line = 1;
+};
+
+}  // namespace
+
+ContentNode ContentNode::Parse(std::string_view text, const std::string& file) {
+    return Reader(text, Intern(file)).ReadAll();
+}
+
+const ContentNode* ContentNode::Find(std::string_view key) const {
+    for (const Entry& entry : entries)
+        if (entry.first == key) return &entry.second;
+    return nullptr;
+}
+
+double ContentNode::Number() const {
+    if (kind != Kind::Number) Fail("a number");
+    return number;
+}
+
+int ContentNode::Integer() const {
+    if (kind != Kind::Number || number != std::floor(number) || std::abs(number) > 2147483647.0)
+        Fail("a whole number");
+    return static_cast<int>(number);
+}
+
+bool ContentNode::Bool() const {
+    if (kind != Kind::Bool) Fail("true or false");
+    return truth;
+}
+
+const std::string& ContentNode::Text() const {
+    if (kind != Kind::Text) Fail("a text");
+    return text;
+}
+
+const std::vector<ContentNode>& ContentNode::List() const {
+    if (kind != Kind::List) Fail("a list");
+    return items;
+}
+
+const std::vector<ContentNode::Entry>& ContentNode::Object() const {
+    if (kind != Kind::Object) Fail("an object in braces");
+    return entries;
+}
+
+void ContentNode::Fail(std::string_view expected) const {
+    throw ContentError((file ? *file : std::string("content")) + ":" + std::to_string(line) + ": expected " +
+                       std::string(expected));
+}
+
+}  // namespace engine

@@ -1,0 +1,260 @@
+#pragma once
+#include <boost/describe/enumerators.hpp>
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
+#include <functional>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Color.h"
+#include "engine/core/ContentNode.h"
+#include "engine/core/Event.h"
+#include "engine/core/TypeInfo.h"
+
+// How described fields are read from content, copied with their object, and let go of. A module with a field
+// type of its own (a sprite, a font) specialises FieldTraits for it; the rest follows from the C++ type.
+namespace engine {
+
+// From the objects and components of an original to those of its copy.
+class CopyMap {
+public:
+    void Add(const Referenced* from, Referenced* to) { copies.emplace(from, to); }
+    Referenced* Of(Referenced* from) const {
+        auto found = copies.find(from);
+        return found == copies.end() ? from : found->second;
+    }
+
+private:
+    std::unordered_map<const Referenced*, Referenced*> copies;
+};
+
+// Resolves what a content file names while its fields are read.
+class PrefabReader {
+public:
+    // The nearest node of that name or path, seen from the node that is being read.
+    virtual Ptr<SceneObject> FindNode(const ContentNode& name) = 0;
+    virtual Ptr<SceneObject> FindPrefab(const ContentNode& path) = 0;
+    virtual ~PrefabReader() = default;
+};
+
+template <class T>
+struct FieldTraits;  // specialise with Read(const ContentNode&, T&, PrefabReader&), and Release(T&) if needed
+
+template <class T>
+concept HasFieldTraits = requires {
+    sizeof(FieldTraits<T>);
+};
+
+template <class T>
+inline constexpr bool isVector = false;
+template <class T>
+inline constexpr bool isVector<std::vector<T>> = true;
+template <class T>
+inline constexpr bool isOptional = false;
+template <class T>
+inline constexpr bool isOptional<std::optional<T>> = true;
+template <class T>
+inline constexpr bool isAction = false;
+template <class... A>
+inline constexpr bool isAction<Action<A...>> = true;
+
+template <class T>
+using AllMembers =
+    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
+
+template <class T>
+void ReadField(const ContentNode& from, T& field, PrefabReader& reader);
+
+template <class T>
+void ReadPtr(const ContentNode& from, Ptr<T>& field, PrefabReader& reader) {
+    if (from.Is(ContentNode::Kind::Null)) {
+        field = nullptr;
+        return;
+    }
+    const ContentNode* prefab = from.Find("prefab");
+    Ptr<SceneObject> object = prefab ? reader.FindPrefab(*prefab) : reader.FindNode(from);
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        field = object;
+    } else {
+        field = object->Get<T>();
+        if (!field) from.Fail("a node with the component that this field holds");
+    }
+}
+
+// Handlers of an event: [node, operation], [node, operation, argument], or a list of those.
+void ReadHandlers(const ContentNode& from, BoundHandlers& field, PrefabReader& reader);
+
+template <class T>
+void ReadEnum(const ContentNode& from, T& field) {
+    if constexpr (boost::describe::has_describe_enumerators<T>::value) {
+        if (from.Is(ContentNode::Kind::Text)) {
+            std::string names;
+            bool found = false;
+            boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto e) {
+                if (from.text == e.name) field = e.value, found = true;
+                names += std::string(names.empty() ? "" : ", ") + e.name;
+            });
+            if (!found) from.Fail("one of " + names);
+            return;
+        }
+    }
+    field = static_cast<T>(from.Integer());
+}
+
+template <class T, int N>
+void ReadNumbers(const ContentNode& from, T& field) {
+    if (from.List().size() != N) from.Fail("a list of " + std::to_string(N) + " numbers");
+    for (int i = 0; i < N; ++i) field[i] = static_cast<float>(from.items[i].Number());
+}
+
+template <class T>
+void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
+    if constexpr (HasFieldTraits<T>) {
+        FieldTraits<T>::Read(from, field, reader);
+    } else if constexpr (std::is_same_v<T, bool>) {
+        field = from.Bool();
+    } else if constexpr (std::is_enum_v<T>) {
+        ReadEnum(from, field);
+    } else if constexpr (std::is_integral_v<T>) {
+        field = static_cast<T>(from.Integer());
+    } else if constexpr (std::is_floating_point_v<T>) {
+        field = static_cast<T>(from.Number());
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        field = from.Text();
+    } else if constexpr (std::is_same_v<T, Color>) {
+        auto color = Color::FromHex(from.Text());
+        if (!color) from.Fail("a colour like \"#RRGGBB\" or \"#RRGGBBAA\"");
+        field = *color;
+    } else if constexpr (std::is_same_v<T, glm::vec2>) {
+        ReadNumbers<T, 2>(from, field);
+    } else if constexpr (std::is_same_v<T, glm::vec3>) {
+        ReadNumbers<T, 3>(from, field);
+    } else if constexpr (std::is_same_v<T, glm::vec4>) {
+        ReadNumbers<T, 4>(from, field);
+    } else if constexpr (isPtr<T>) {
+        ReadPtr(from, field, reader);
+    } else if constexpr (isOptional<T>) {
+        if (from.Is(ContentNode::Kind::Null))
+            field.reset();
+        else
+            ReadField(from, field.emplace(), reader);
+    } else if constexpr (isVector<T>) {
+        field.clear();
+        for (const ContentNode& item : from.List()) {
+            typename T::value_type value{};
+            ReadField(item, value, reader);
+            field.push_back(std::move(value));
+        }
+    } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
+        ReadHandlers(from, field, reader);
+    } else if constexpr (boost::describe::has_describe_members<T>::value) {
+        for (const auto& [key, value] : from.Object()) {
+            bool found = false;
+            boost::mp11::mp_for_each<AllMembers<T>>([&, &key = key, &value = value](auto member) {
+                if (key == member.name) ReadField(value, field.*member.pointer, reader), found = true;
+            });
+            if (!found) value.Fail("a field that exists instead of \"" + key + "\"");
+        }
+    } else {
+        from.Fail("no value: this field is not set by content");
+    }
+}
+
+template <class T>
+void CopyField(const T& from, T& to, const CopyMap& map) {
+    if constexpr (isPtr<T>) {
+        to = static_cast<std::remove_reference_t<decltype(*from)>*>(
+            dynamic_cast<std::remove_reference_t<decltype(*from)>*>(map.Of(from.Raw())));
+    } else if constexpr (isVector<T> && !std::is_same_v<T, std::vector<bool>>) {
+        to.resize(from.size());
+        for (std::size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], map);
+    } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
+        to.bound = from.bound;  // what code added stays with the original
+        for (auto& b : to.bound) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
+    } else if constexpr (isAction<T>) {
+        // callbacks stay with the original
+    } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
+                         boost::describe::has_describe_members<T>::value) {
+        boost::mp11::mp_for_each<AllMembers<T>>(
+            [&](auto m) { CopyField(from.*m.pointer, to.*m.pointer, map); });
+    } else {
+        to = from;
+    }
+}
+
+template <class T>
+constexpr bool HoldsReferences() {
+    if constexpr (isPtr<T> || isAction<T> || std::is_base_of_v<BoundHandlers, T>)
+        return true;
+    else if constexpr (isVector<T> || isOptional<T>)
+        return HoldsReferences<typename T::value_type>();
+    else if constexpr (HasFieldTraits<T>)
+        return requires(T & t) { FieldTraits<T>::Release(t); };
+    else if constexpr (std::is_class_v<T> && boost::describe::has_describe_members<T>::value)
+        return true;
+    else
+        return false;
+}
+
+template <class T>
+void ReleaseField(T& field) {
+    if constexpr (HasFieldTraits<T>) {
+        if constexpr (requires { FieldTraits<T>::Release(field); }) FieldTraits<T>::Release(field);
+    } else if constexpr (std::is_class_v<T> && boost::describe::has_describe_members<T>::value) {
+        boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
+    } else if constexpr (HoldsReferences<T>()) {
+        T empty{};
+        std::swap(field, empty);  // the old value goes when the field is already empty
+    }
+}
+
+template <class T>
+constexpr int ChannelCount() {
+    if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) return 1;
+    if constexpr (std::is_base_of_v<glm::vec4, T>) return 4;
+    if constexpr (std::is_same_v<T, glm::vec3>) return 3;
+    if constexpr (std::is_same_v<T, glm::vec2>) return 2;
+    return 0;
+}
+
+template <class T>
+double GetChannel(const void* field, int channel) {
+    if constexpr (ChannelCount<T>() == 1)
+        return static_cast<double>(*static_cast<const T*>(field));
+    else if constexpr (ChannelCount<T>() > 1)
+        return (*static_cast<const T*>(field))[channel];
+    else
+        return 0;
+}
+
+template <class T>
+void SetChannel(void* field, int channel, double value) {
+    if constexpr (std::is_same_v<T, bool>)
+        *static_cast<T*>(field) = value >= 0.5;
+    else if constexpr (ChannelCount<T>() == 1)
+        *static_cast<T*>(field) = static_cast<T>(value);
+    else if constexpr (ChannelCount<T>() > 1)
+        (*static_cast<T*>(field))[channel] = static_cast<float>(value);
+}
+
+template <class T>
+inline constexpr FieldType fieldTypeOf = {
+    [](const ContentNode& from, void* field, PrefabReader& reader) {
+        ReadField(from, *static_cast<T*>(field), reader);
+    },
+    [](const void* from, void* to, const CopyMap& map) {
+        CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), map);
+    },
+    HoldsReferences<T>() ? [](void* field) { ReleaseField(*static_cast<T*>(field)); }
+                         : static_cast<void (*)(void*)>(nullptr),
+    ChannelCount<T>(),
+    GetChannel<T>,
+    SetChannel<T>,
+};
+
+}  // namespace engine

@@ -1,0 +1,331 @@
+#include "engine/core/Prefab.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <unordered_map>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/FieldTraits.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+
+namespace engine {
+namespace {
+
+std::unordered_map<std::string, Originals> originals;
+Prefab::Source source;
+
+struct AnchorWord {
+    std::string_view word;
+    glm::vec2 min, max;
+};
+constexpr float half = 0.5f;
+const AnchorWord anchorWords[] = {
+    {"center", {half, half}, {half, half}},
+    {"top", {half, 1}, {half, 1}},
+    {"bottom", {half, 0}, {half, 0}},
+    {"left", {0, half}, {0, half}},
+    {"right", {1, half}, {1, half}},
+    {"top-left", {0, 1}, {0, 1}},
+    {"top-right", {1, 1}, {1, 1}},
+    {"bottom-left", {0, 0}, {0, 0}},
+    {"bottom-right", {1, 0}, {1, 0}},
+    {"wide-top", {0, 1}, {1, 1}},
+    {"wide-middle", {0, half}, {1, half}},
+    {"wide-bottom", {0, 0}, {1, 0}},
+    {"tall-left", {0, 0}, {0, 1}},
+    {"tall-center", {half, 0}, {half, 1}},
+    {"tall-right", {1, 0}, {1, 1}},
+    {"stretch", {0, 0}, {1, 1}},
+    {"box", {0, 1}, {0, 1}},
+};
+
+glm::vec2 ReadPair(const ContentNode& node) {
+    glm::vec2 value(0);
+    ReadNumbers<glm::vec2, 2>(node, value);
+    return value;
+}
+
+void ReadAt(const ContentNode& node, Transform& transform) {
+    const ContentNode& word = node.Is(ContentNode::Kind::List) && !node.items.empty() ? node.items[0] : node;
+    auto found = std::find_if(std::begin(anchorWords), std::end(anchorWords),
+                              [&](const auto& a) { return a.word == word.Text(); });
+    if (found == std::end(anchorWords))
+        word.Fail("an anchor word such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
+    std::array<float, 4> n{0, 0, 0, 0};
+    if (node.Is(ContentNode::Kind::List)) {
+        if (node.items.size() != 5 && node.items.size() != 1) node.Fail("an anchor word and four numbers");
+        for (std::size_t i = 1; i < node.items.size(); ++i)
+            n[i - 1] = static_cast<float>(node.items[i].Number());
+    }
+    transform.MakeRect();
+    transform.SetAnchors(found->min, found->max);
+    glm::vec2 pivot = transform.Pivot();
+    if (found->word == "stretch") {  // margins: left, top, right, bottom
+        glm::vec2 size(-(n[0] + n[2]), -(n[1] + n[3]));
+        transform.SetSizeDelta(size);
+        transform.SetAnchoredPosition(glm::vec2(n[0], n[3]) - size * -pivot);
+    } else if (found->word == "box") {
+        transform.SetSizeDelta({n[2], n[3]});
+        transform.SetAnchoredPosition({n[0] + n[2] * pivot.x, -n[1] - n[3] * (1 - pivot.y)});
+    } else {
+        transform.SetAnchoredPosition({n[0], n[1]});
+        transform.SetSizeDelta({n[2], n[3]});
+    }
+}
+
+// Makes the objects of one file. Fields are read when all nodes exist, so that references may point anywhere.
+class FileReader : public PrefabReader {
+public:
+    void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
+        node.Object();
+        const ContentNode* use = node.Find("use");
+        Ptr<SceneObject> object = use ? Prefab::Copy(*FindPrefab(*use)) : Prefab::Blank();
+        if (parent)
+            object->SetParent(parent);
+        else
+            roots.Add(object);
+        Overlay(node, object);
+    }
+
+    Originals roots;
+
+    // Reads all fields; what was made is complete afterwards.
+    void FillFields() {
+        for (std::size_t i = 0; i < fields.size(); ++i) {
+            auto [component, node] = fields[i];
+            current = component->Object();
+            for (const auto& [key, value] : node->Object()) {
+                if (key == "enabled") {
+                    component->SetEnabled(value.Bool());
+                    continue;
+                }
+                const FieldInfo* field = component->Type().Field(key);
+                if (!field)
+                    value.Fail("a field of " + component->Type().name + " (" +
+                               component->Type().FieldNames() + ") instead of \"" + key + "\"");
+                field->type->read(value, field->address(*component), *this);
+            }
+        }
+    }
+
+    Ptr<SceneObject> FindNode(const ContentNode& name) override {
+        for (Ptr<SceneObject> from = current; from; from = from->Parent()) {
+            if (from->name == name.Text()) return from;
+            if (auto found = from->Find(name.text)) return found;
+        }
+        name.Fail("the name of a node of this file instead of \"" + name.text + "\"");
+    }
+
+    Ptr<SceneObject> FindPrefab(const ContentNode& path) override {
+        if (!Prefab::Exists(path.Text())) path.Fail("the path of a prefab instead of \"" + path.text + "\"");
+        return Prefab::Load(path.text);
+    }
+
+private:
+    void Overlay(const ContentNode& node, const Ptr<SceneObject>& object) {
+        Transform& transform = object->transform;
+        if (const ContentNode* pivot = node.Find("pivot"))
+            transform.MakeRect(), transform.SetPivot(ReadPair(*pivot));
+        for (const auto& [key, value] : node.entries) {
+            if (key == "use" || key == "pivot") continue;
+            if (key == "name")
+                object->name = value.Text();
+            else if (key == "tag")
+                object->tag = value.Text();
+            else if (key == "layer")
+                object->layer = value.Integer();
+            else if (key == "active")
+                object->SetActive(value.Bool());
+            else if (key == "at")
+                ReadAt(value, transform);
+            else if (key == "anchors")
+                ReadAnchors(value, transform);
+            else if (key == "position")
+                ReadPosition(value, transform);
+            else if (key == "rotation")
+                transform.SetLocalEulerAngles(ReadTriple(value));
+            else if (key == "scale")
+                transform.SetLocalScale(value.Is(ContentNode::Kind::Number)
+                                            ? glm::vec3(static_cast<float>(value.number))
+                                            : ReadTriple(value));
+            else if (key == "children")
+                MakeChildren(value, object);
+            else if (key == "set")
+                OverlayNamed(value, object);
+            else
+                ReadComponents(key, value, object);
+        }
+    }
+
+    void MakeChildren(const ContentNode& list, const Ptr<SceneObject>& parent) {
+        for (const ContentNode& child : list.List()) MakeNode(child, parent);
+    }
+
+    void OverlayNamed(const ContentNode& nodes, const Ptr<SceneObject>& object) {
+        for (const auto& [path, lines] : nodes.Object()) {
+            Ptr<SceneObject> target = object->Find(path);
+            if (!target) lines.Fail("the name of a node of the used prefab instead of \"" + path + "\"");
+            Overlay(lines, target);
+        }
+    }
+
+    void ReadComponents(const std::string& key, const ContentNode& value, const Ptr<SceneObject>& object) {
+        const TypeInfo* type = TypeInfo::Named(key);
+        if (!type) value.Fail("a component type or a word of nodes instead of \"" + key + "\"");
+        if (value.Is(ContentNode::Kind::List)) {
+            for (const ContentNode& one : value.items) fields.emplace_back(object->AddComponent(*type), &one);
+            return;
+        }
+        // Over a used prefab the lines go to the component that is there.
+        Ptr<Component> component;
+        for (const auto& existing : object->Components())
+            if (&existing->Type() == type) component = existing;
+        if (!component) component = object->AddComponent(*type);
+        value.Object();
+        fields.emplace_back(component, &value);
+    }
+
+    static void ReadAnchors(const ContentNode& node, Transform& transform) {
+        glm::vec4 v(0);
+        ReadNumbers<glm::vec4, 4>(node, v);
+        transform.MakeRect();
+        transform.SetAnchors({v.x, v.y}, {v.z, v.w});
+    }
+    static glm::vec3 ReadTriple(const ContentNode& node) {
+        glm::vec3 v(0);
+        ReadNumbers<glm::vec3, 3>(node, v);
+        return v;
+    }
+    static void ReadPosition(const ContentNode& node, Transform& transform) {
+        transform.SetLocalPosition(ReadTriple(node));
+    }
+
+    std::vector<std::pair<Ptr<Component>, const ContentNode*>> fields;
+    Ptr<SceneObject> current;
+};
+
+void CopyShape(const SceneObject& from, SceneObject& to, CopyMap& map) {
+    map.Add(&from, &to);
+    to.name = from.name;
+    to.tag = from.tag;
+    to.layer = from.layer;
+    to.SetActive(from.ActiveSelf());
+    to.transform.CopyFrom(from.transform);
+    for (const auto& component : from.Components()) {
+        Ptr<Component> copy = to.AddComponent(component->Type());
+        copy->SetEnabled(component->IsEnabled());
+        map.Add(component.Raw(), copy.Raw());
+    }
+    for (const auto& child : from.Children()) {
+        Ptr<SceneObject> copy = Prefab::Blank();
+        copy->SetParent(Ptr<SceneObject>(&to));
+        CopyShape(*child, *copy, map);
+    }
+}
+
+void CopyFields(const SceneObject& from, const CopyMap& map) {
+    for (const auto& component : from.Components()) {
+        auto* copy = static_cast<Component*>(map.Of(component.Raw()));
+        for (const FieldInfo& field : component->Type().fields)
+            field.type->copy(field.address(*component), field.address(*copy), map);
+    }
+    for (const auto& child : from.Children()) CopyFields(*child, map);
+}
+
+std::string Lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+// Files below the content folder by their path in lower case without ending.
+std::optional<std::string> ReadContentFile(const std::string& path) {
+    static const auto files = [] {
+        std::unordered_map<std::string, std::filesystem::path> found;
+        std::error_code error;
+        auto root = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error))
+            if (entry.path().extension() == ".json")
+                found[Lower(entry.path().lexically_relative(root).replace_extension().generic_string())] =
+                    entry.path();
+        return found;
+    }();
+    auto found = files.find(Lower(path));
+    if (found == files.end()) return std::nullopt;
+    std::ifstream file(found->second, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+}  // namespace
+
+void Prefab::SetSource(Source value) { source = std::move(value); }
+std::optional<std::string> Prefab::ReadSource(const std::string& path) {
+    return source ? source(path) : ReadContentFile(path);
+}
+void Prefab::Clear() { originals.clear(); }
+bool Prefab::Exists(const std::string& path) {
+    return originals.contains(path) || ReadSource(path).has_value();
+}
+
+Originals::~Originals() {
+    for (const auto& object : objects)
+        if (!object->IsInWorld()) DestroyNow(object);
+}
+
+Originals Prefab::Read(std::string_view text, const std::string& file) {
+    ContentNode content = ContentNode::Parse(text, file);
+    FileReader reader;
+    if (content.Is(ContentNode::Kind::List)) {
+        for (const ContentNode& node : content.items) reader.MakeNode(node, nullptr);
+    } else {
+        reader.MakeNode(content, nullptr);
+    }
+    reader.FillFields();
+    return std::move(reader.roots);
+}
+
+Ptr<SceneObject> Prefab::Load(const std::string& path) {
+    if (auto found = originals.find(path); found != originals.end()) return found->second[0];
+    auto text = ReadSource(path);
+    if (!text) throw ContentError(path + ": expected a prefab at this path");
+    Originals roots = Read(*text, path);
+    if (roots.All().size() != 1) throw ContentError(path + ": expected one node at the top of a prefab");
+    if (roots[0]->name.empty()) roots[0]->name = path.substr(path.find_last_of('/') + 1);
+    return (originals[path] = std::move(roots))[0];
+}
+
+Ptr<SceneObject> Prefab::Find(const std::string& path) {
+    try {
+        return Load(path);
+    } catch (const ContentError& e) {
+        LogError(e.what());
+        return nullptr;
+    }
+}
+
+Ptr<SceneObject> Prefab::Blank() { return Ptr<SceneObject>(new SceneObject); }
+
+Ptr<SceneObject> Prefab::Copy(const SceneObject& original) {
+    CopyMap map;
+    Ptr<SceneObject> copy = Blank();
+    CopyShape(original, *copy, map);
+    CopyFields(original, map);
+    return copy;
+}
+
+Ptr<SceneObject> Instantiate(const Ptr<SceneObject>& original, const Ptr<SceneObject>& parent) {
+    if (!original) return nullptr;
+    Ptr<SceneObject> copy = Prefab::Copy(*original);
+    copy->SetParent(parent);
+    return copy;
+}
+
+Ptr<SceneObject> Instantiate(const std::string& path, const Ptr<SceneObject>& parent) {
+    return Instantiate(Prefab::Find(path), parent);
+}
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+#include "engine/core/Routine.h"
+
+#include <exception>
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+namespace {
+
+std::vector<RoutineHandle> routines;  // in the order of their start; ended ones leave after the frame's pass
+bool inPass = false;
+bool anyOver = false;
+
+}  // namespace
+
+void Routine::promise_type::unhandled_exception() noexcept {
+    try {
+        throw;
+    } catch (const std::exception& e) {
+        LogError(std::string("a routine ended with an error: ") + e.what());
+    } catch (...) {
+        LogError("a routine ended with an error");
+    }
+}
+
+void Routine::promise_type::Finish::await_suspend(Coroutine coroutine) const noexcept {
+    auto& promise = coroutine.promise();
+    promise.state->innermost = promise.outer;  // null: the whole routine has ended
+}
+
+void Routine::await_suspend(Coroutine outer) {
+    RoutineState* state = outer.promise().state;
+    coroutine.promise().state = state;
+    coroutine.promise().outer = outer;
+    state->innermost = coroutine;  // the scheduler goes on with it at once
+}
+
+void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
+    RoutineState& state = *waiter.promise().state;
+    state.wait = *this;
+    state.waitObject = wait;
+    state.waitsSince = Time::Frame();
+}
+
+Seconds::Seconds(double seconds) : until(Time::Now() + seconds) {}
+void Seconds::await_suspend(Routine::Coroutine waiter) {
+    FrameWait{[](void* wait) { return Time::Now() >= static_cast<Seconds*>(wait)->until - 1e-6; }}.SuspendOn(
+        waiter, this);
+}
+UnscaledSeconds::UnscaledSeconds(double seconds) : until(Time::UnscaledNow() + seconds) {}
+void UnscaledSeconds::await_suspend(Routine::Coroutine waiter) {
+    FrameWait{[](void* wait) {
+        return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(wait)->until - 1e-6;
+    }}.SuspendOn(waiter, this);
+}
+
+Routine All(std::vector<RoutineHandle> handles) {
+    for (std::size_t i = 0; i < handles.size(); ++i) co_await handles[i];
+}
+
+RoutineHandle::RoutineHandle(RoutineState* state) : state(state) { ++state->references; }
+RoutineHandle::RoutineHandle(const RoutineHandle& other) : state(other.state) {
+    if (state) ++state->references;
+}
+RoutineHandle::~RoutineHandle() {
+    if (state && --state->references == 0) delete state;
+}
+
+bool RoutineHandle::IsRunning() const { return state && state->status == RoutineState::Status::Running; }
+bool RoutineHandle::WasStopped() const { return state && state->status == RoutineState::Status::Stopped; }
+
+void RoutineHandle::Stop() {
+    if (!IsRunning()) return;
+    RoutineHandle hold = *this;
+    RoutineScheduler::Stop(*hold.state);
+}
+
+void RoutineHandle::await_suspend(Routine::Coroutine waiter) const {
+    RoutineState& waiting = *waiter.promise().state;
+    waiting.waitsForRoutine = true;
+    if (state) state->waiters.push_back({RoutineHandle(&waiting), false});
+}
+
+void Settled::await_suspend(Routine::Coroutine waiter) const {
+    RoutineState& waiting = *waiter.promise().state;
+    waiting.waitsForRoutine = true;
+    handle.state->waiters.push_back({RoutineHandle(&waiting), true});
+}
+
+RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
+    if (!routine) return {};
+    RoutineHandle handle(new RoutineState);
+    RoutineState& state = *handle.state;
+    state.owner = owner;
+    state.outermost = state.innermost = std::exchange(routine.coroutine, nullptr);
+    state.outermost.promise().state = &state;
+    if (owner && owner->IsDestroyed()) {
+        Stop(state);
+        return handle;
+    }
+    routines.push_back(handle);
+    Resume(state);
+    return handle;
+}
+
+// Runs the routine up to its next wait, step after step, and then those that waited for its end.
+void RoutineScheduler::Resume(RoutineState& state) {
+    state.resuming = true;
+    state.waitsForRoutine = false;
+    do {
+        state.wait.over = nullptr;
+        state.waitsSince = 0;
+        state.innermost.resume();
+        // No wait was set: a step began or ended, or the whole routine did.
+    } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
+             !state.waitsSince);
+    state.resuming = false;
+    if (state.status == RoutineState::Status::Stopped)
+        Finish(state, RoutineState::Status::Stopped);
+    else if (!state.innermost)
+        Finish(state, RoutineState::Status::Ended);
+}
+
+void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) {
+    RoutineHandle hold(&state);
+    state.status = status;
+    anyOver = true;
+    if (auto coroutine = std::exchange(state.outermost, nullptr)) coroutine.destroy();
+    state.innermost = nullptr;
+    for (auto& waiter : std::exchange(state.waiters, {}))
+        if (waiter.routine.IsRunning() && (status == RoutineState::Status::Ended || waiter.alsoWhenStopped))
+            Resume(*waiter.routine.state);
+}
+
+void RoutineScheduler::Stop(RoutineState& state) {
+    state.status = RoutineState::Status::Stopped;
+    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);  // otherwise at its next wait
+}
+
+void RoutineScheduler::StopAllOf(Component* owner) {
+    for (std::size_t i = 0; i < routines.size(); ++i)
+        if (routines[i].IsRunning() && routines[i].state->owner == owner) RoutineHandle(routines[i]).Stop();
+}
+
+void RoutineScheduler::RunFrame() {
+    if (inPass) return;
+    inPass = true;
+    for (std::size_t i = 0; i < routines.size(); ++i) {  // new ones append
+        RoutineState& state = *routines[i].state;
+        if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
+            state.waitsSince >= Time::Frame())
+            continue;
+        bool over = true;
+        try {
+            over = !state.wait.over || state.wait.over(state.waitObject);
+        } catch (const std::exception& e) {
+            LogError(std::string("a routine ended with an error: ") + e.what());
+            RoutineHandle(routines[i]).Stop();
+            continue;
+        }
+        if (over) Resume(*RoutineHandle(routines[i]).state);
+    }
+    inPass = false;
+    if (std::exchange(anyOver, false))
+        std::erase_if(routines, [](const RoutineHandle& r) { return !r.IsRunning(); });
+}
+
+int RoutineScheduler::RunningCount() {
+    int count = 0;
+    for (const RoutineHandle& r : routines) count += r.IsRunning();
+    return count;
+}
+
+}  // namespace engine

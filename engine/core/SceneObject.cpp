@@ -1,0 +1,205 @@
+#include "engine/core/SceneObject.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "engine/core/Loop.h"
+#include "engine/core/TypeInfo.h"
+#include "engine/core/World.h"
+
+namespace engine {
+
+Ptr<SceneObject> SceneObject::New(std::string name, const Ptr<SceneObject>& parent) {
+    Ptr<SceneObject> object(new SceneObject);
+    object->name = std::move(name);
+    if (parent)
+        object->SetParent(parent);
+    else
+        World::Enter({object});
+    return object;
+}
+
+Ptr<SceneObject> SceneObject::NewRect(std::string name, const Ptr<SceneObject>& parent) {
+    Ptr<SceneObject> object(new SceneObject);
+    object->name = std::move(name);
+    object->transform.MakeRect();
+    if (parent)
+        object->SetParent(parent);
+    else
+        World::Enter({object});
+    return object;
+}
+
+void SceneObject::SetActive(bool value) {
+    if (activeSelf == value) return;
+    activeSelf = value;
+    Refresh();
+}
+
+void SceneObject::Refresh() {
+    bool should = activeSelf && (parent ? parent->active : inWorld);
+    if (should == active) return;
+    if (should)
+        Activate();
+    else
+        Deactivate();
+    // A rectangle that comes or goes moves its neighbours in a layout.
+    if (parent) transform.MarkChanged();
+}
+
+void SceneObject::Activate() {
+    Ptr<SceneObject> hold(this);
+    active = true;
+    for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Wake();
+    // Hooks may add or move children: each is taken from a copy of the list, and is left alone if it is
+    // awake already.
+    for (const auto& child : std::vector(children))
+        if (active && child->parent.Raw() == this) child->Refresh();
+}
+
+void SceneObject::Deactivate() {
+    Ptr<SceneObject> hold(this);
+    active = false;
+    for (const auto& component : std::vector(components)) component->TurnOff();
+    for (const auto& child : std::vector(children))
+        if (!active && child->parent.Raw() == this) child->Refresh();
+}
+
+void SceneObject::Detach() {
+    if (parent) {
+        std::erase_if(parent->children, [this](const auto& c) { return c.Raw() == this; });
+        parent->transform.MarkChanged();
+        parent = nullptr;
+    } else if (inWorld) {
+        World::Leave(*this);
+    }
+}
+
+void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
+    if (value.Raw() == parent.Raw() && (parent || inWorld)) return;
+    if (value && value->IsUnder(this)) throw std::logic_error("an object can't be put under itself: " + name);
+    Ptr<SceneObject> hold(this);
+    glm::vec3 position(0);
+    glm::quat rotation(1, 0, 0, 0);
+    glm::vec3 scale(1);
+    if (keep == Keep::WorldPlacement) {
+        position = transform.Position();
+        rotation = transform.Rotation();
+        scale = transform.WorldScale();
+    }
+    Detach();
+    if (value) {
+        parent = value;
+        value->children.push_back(hold);
+    } else {
+        World::Enter({hold});
+    }
+    transform.MarkChanged();
+    if (parent) parent->transform.MarkChanged();
+    if (keep == Keep::WorldPlacement) {
+        glm::vec3 outer = parent ? parent->transform.WorldScale() : glm::vec3(1);
+        transform.SetLocalScale(
+            scale / glm::vec3(outer.x ? outer.x : 1, outer.y ? outer.y : 1, outer.z ? outer.z : 1));
+        transform.SetRotation(rotation);
+        transform.SetPosition(position);
+    }
+    Refresh();
+}
+
+int SceneObject::SiblingIndex() const {
+    const auto& siblings = parent ? parent->children : World::Roots();
+    auto found =
+        std::find_if(siblings.begin(), siblings.end(), [this](const auto& c) { return c.Raw() == this; });
+    return static_cast<int>(found - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    if (!parent) return;
+    Ptr<SceneObject> hold(this);
+    auto& siblings = parent->children;
+    std::erase_if(siblings, [this](const auto& c) { return c.Raw() == this; });
+    siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), hold);
+    parent->transform.MarkChanged();
+}
+
+bool SceneObject::IsUnder(const SceneObject* ancestor) const {
+    for (const SceneObject* o = this; o; o = o->parent.Raw())
+        if (o == ancestor) return true;
+    return false;
+}
+
+Ptr<Component> SceneObject::AddComponent(const std::type_info& type) {
+    return AddComponent(TypeInfo::Of(type));
+}
+
+Ptr<Component> SceneObject::AddComponent(const TypeInfo& type) {
+    Ptr<Component> component(type.create());
+    component->object = Ptr<SceneObject>(this);
+    component->type = &type;
+    components.push_back(component);
+    if (active) component->Wake();
+    return component;
+}
+
+Ptr<SceneObject> SceneObject::Find(std::string_view path) const {
+    auto slash = path.find('/');
+    std::string_view first = path.substr(0, slash);
+    std::deque<const SceneObject*> open{this};
+    while (!open.empty()) {
+        const SceneObject* o = open.front();
+        open.pop_front();
+        for (const auto& child : o->children) {
+            if (child->name == first) {
+                if (slash == path.npos) return child;
+                if (auto found = child->Find(path.substr(slash + 1))) return found;
+            }
+            open.push_back(child.Raw());
+        }
+    }
+    return nullptr;
+}
+
+// The hooks of the end, from the top down, while everything can still be reached.
+void SceneObject::EndHooks() {
+    for (const auto& component : std::vector(components)) component->End();
+    for (const auto& child : std::vector(children)) child->EndHooks();
+}
+
+void SceneObject::Release() {
+    MarkDestroyed();
+    auto gone = std::exchange(children, {});
+    for (const auto& child : gone) {
+        child->parent = nullptr;
+        child->Release();
+    }
+    for (const auto& component : std::exchange(components, {}))
+        for (const FieldInfo& field : component->Type().fields)
+            if (field.type->release) field.type->release(field.address(*component));
+}
+
+void DestroyNow(const Ptr<SceneObject>& target) {
+    if (!target) return;
+    Ptr<SceneObject> object = target;  // the caller's reference may be part of what ends
+    if (object->active) {
+        object->activeSelf = false;
+        object->Deactivate();
+    }
+    object->EndHooks();
+    if (object->IsDestroyed()) return;  // a hook did it
+    object->Detach();
+    object->Release();
+}
+
+void DestroyNow(const Ptr<Component>& target) {
+    if (!target) return;
+    Ptr<Component> component = target;
+    component->TurnOff();
+    component->End();
+    if (component->object)
+        std::erase_if(component->object->components,
+                      [&](const auto& c) { return c.Raw() == component.Raw(); });
+    for (const FieldInfo& field : component->Type().fields)
+        if (field.type->release) field.type->release(field.address(*component));
+}
+
+}  // namespace engine

@@ -1,0 +1,225 @@
+#include "engine/core/Transform.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+// The angles turn about Z first, then X, then Y.
+glm::quat FromEulerAngles(glm::vec3 degrees) {
+    glm::vec3 r = glm::radians(degrees);
+    return glm::angleAxis(r.y, glm::vec3(0, 1, 0)) * glm::angleAxis(r.x, glm::vec3(1, 0, 0)) *
+           glm::angleAxis(r.z, glm::vec3(0, 0, 1));
+}
+
+glm::vec3 ToEulerAngles(glm::quat rotation) {
+    glm::mat3 m = glm::mat3_cast(rotation);  // m[column][row]
+    float sinX = std::clamp(-m[2][1], -1.0f, 1.0f);
+    glm::vec3 r;
+    r.x = std::asin(sinX);
+    if (std::abs(sinX) < 0.99999f) {
+        r.y = std::atan2(m[2][0], m[2][2]);
+        r.z = std::atan2(m[0][1], m[1][1]);
+    } else {
+        r.y = std::atan2(-m[0][2], m[0][0]);
+        r.z = 0;
+    }
+    glm::vec3 degrees = glm::degrees(r);
+    for (int i = 0; i < 3; ++i)
+        if (degrees[i] < 0) degrees[i] += 360;
+    return degrees;
+}
+
+const Transform* Transform::ParentTransform() const {
+    SceneObject* parent = object.Parent().Raw();
+    return parent ? &parent->transform : nullptr;
+}
+
+const Transform* Transform::ParentRect() const {
+    const Transform* parent = ParentTransform();
+    return parent && parent->isRect ? parent : nullptr;
+}
+
+void Transform::MarkChanged() {
+    // What is marked already has only marked objects below it.
+    if (changed) return;
+    changed = true;
+    ++version;
+    for (const auto& child : object.Children()) child->transform.MarkChanged();
+}
+
+// The point that the anchored position counts from, relative to the parent's pivot.
+glm::vec2 Transform::AnchorReference() const {
+    const Transform* parent = ParentRect();
+    if (!parent) return glm::vec2(0);
+    parent->Update();
+    return -parent->pivot * parent->size + parent->size * (anchorMin + (anchorMax - anchorMin) * pivot);
+}
+
+void Transform::Update() const {
+    if (!changed) return;
+    const Transform* parent = ParentTransform();
+    if (parent) parent->Update();
+    auto* self = const_cast<Transform*>(this);
+    if (isRect) {
+        const Transform* rect = ParentRect();
+        size = (rect ? rect->size * (anchorMax - anchorMin) : glm::vec2(0)) + sizeDelta;
+        glm::vec2 place = AnchorReference() + anchoredPosition;
+        self->localPosition = glm::vec3(place, localPosition.z);
+    }
+    glm::mat3 r = glm::mat3_cast(localRotation);
+    glm::mat4 local(glm::vec4(r[0] * localScale.x, 0), glm::vec4(r[1] * localScale.y, 0),
+                    glm::vec4(r[2] * localScale.z, 0), glm::vec4(localPosition, 1));
+    world = parent ? parent->world * local : local;
+    changed = false;
+}
+
+glm::vec3 Transform::LocalPosition() const {
+    Settle();
+    Update();
+    return localPosition;
+}
+
+void Transform::SetLocalPosition(glm::vec3 position) {
+    if (isRect) anchoredPosition = glm::vec2(position) - AnchorReference();
+    localPosition = position;
+    MarkChanged();
+}
+
+void Transform::SetLocalRotation(glm::quat rotation) {
+    localRotation = rotation;
+    MarkChanged();
+}
+
+glm::vec3 Transform::LocalEulerAngles() const { return ToEulerAngles(localRotation); }
+void Transform::SetLocalEulerAngles(glm::vec3 degrees) { SetLocalRotation(FromEulerAngles(degrees)); }
+
+void Transform::SetLocalScale(glm::vec3 scale) {
+    if (localScale == scale) return;
+    localScale = scale;
+    MarkChanged();
+}
+
+const glm::mat4& Transform::WorldMatrix() const {
+    Settle();
+    Update();
+    return world;
+}
+
+glm::vec3 Transform::ToLocal(glm::vec3 point) const {
+    return glm::inverse(WorldMatrix()) * glm::vec4(point, 1);
+}
+
+glm::vec3 Transform::Position() const { return WorldMatrix()[3]; }
+
+void Transform::SetPosition(glm::vec3 position) {
+    const Transform* parent = ParentTransform();
+    SetLocalPosition(parent ? parent->ToLocal(position) : position);
+}
+
+glm::quat Transform::Rotation() const {
+    const Transform* parent = ParentTransform();
+    return parent ? parent->Rotation() * localRotation : localRotation;
+}
+
+void Transform::SetRotation(glm::quat rotation) {
+    const Transform* parent = ParentTransform();
+    SetLocalRotation(parent ? glm::inverse(parent->Rotation()) * rotation : rotation);
+}
+
+glm::vec3 Transform::EulerAngles() const { return ToEulerAngles(Rotation()); }
+void Transform::SetEulerAngles(glm::vec3 degrees) { SetRotation(FromEulerAngles(degrees)); }
+
+glm::vec3 Transform::WorldScale() const {
+    const Transform* parent = ParentTransform();
+    return parent ? parent->WorldScale() * localScale : localScale;
+}
+
+void Transform::LookAt(glm::vec3 target, glm::vec3 up) {
+    glm::vec3 forward = target - Position();
+    if (glm::dot(forward, forward) < 1e-12f) return;
+    forward = glm::normalize(forward);
+    glm::vec3 right = glm::cross(up, forward);
+    if (glm::dot(right, right) < 1e-12f) right = glm::vec3(1, 0, 0);
+    right = glm::normalize(right);
+    SetRotation(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
+}
+
+void Transform::MakeRect() {
+    if (isRect) return;
+    isRect = true;
+    MarkChanged();
+}
+
+void Transform::SetAnchors(glm::vec2 min, glm::vec2 max) {
+    if (anchorMin == min && anchorMax == max) return;
+    anchorMin = min;
+    anchorMax = max;
+    MarkChanged();
+}
+
+void Transform::SetPivot(glm::vec2 value) {
+    if (pivot == value) return;
+    pivot = value;
+    MarkChanged();
+}
+
+glm::vec2 Transform::AnchoredPosition() const {
+    Settle();
+    return anchoredPosition;
+}
+
+void Transform::SetAnchoredPosition(glm::vec2 position) {
+    if (anchoredPosition == position) return;
+    anchoredPosition = position;
+    MarkChanged();
+}
+
+glm::vec2 Transform::SizeDelta() const {
+    Settle();
+    return sizeDelta;
+}
+
+void Transform::SetSizeDelta(glm::vec2 value) {
+    if (sizeDelta == value) return;
+    sizeDelta = value;
+    MarkChanged();
+}
+
+void Transform::SetSize(glm::vec2 value) {
+    const Transform* parent = ParentRect();
+    if (parent) parent->Update();
+    SetSizeDelta(value - (parent ? parent->size * (anchorMax - anchorMin) : glm::vec2(0)));
+}
+
+glm::vec2 Transform::Size() const {
+    Settle();
+    Update();
+    return size;
+}
+
+std::array<glm::vec3, 4> Transform::WorldCorners() const {
+    glm::vec2 a = RectMin(), b = RectMax();
+    return {ToWorld({a.x, a.y, 0}), ToWorld({a.x, b.y, 0}), ToWorld({b.x, b.y, 0}), ToWorld({b.x, a.y, 0})};
+}
+
+void Transform::CopyFrom(const Transform& other) {
+    localPosition = other.localPosition;
+    localRotation = other.localRotation;
+    localScale = other.localScale;
+    isRect = other.isRect;
+    anchorMin = other.anchorMin;
+    anchorMax = other.anchorMax;
+    pivot = other.pivot;
+    anchoredPosition = other.anchoredPosition;
+    sizeDelta = other.sizeDelta;
+    MarkChanged();
+}
+
+}  // namespace engine

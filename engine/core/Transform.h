@@ -1,0 +1,101 @@
+#pragma once
+#include <array>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+
+namespace engine {
+
+class SceneObject;
+
+// Where a scene object is, relative to its parent and in the world: left-handed, Y up, Z forward, angles in
+// degrees. UI objects are rectangles on top of that: anchors are fractions of the parent's rectangle,
+// positions and sizes reference pixels, Y upwards. Everything read is up to date; what did not change is not
+// computed again.
+class Transform {
+public:
+    explicit Transform(SceneObject& object) : object(object) {}
+
+    glm::vec3 LocalPosition() const;
+    void SetLocalPosition(glm::vec3 position);
+    glm::quat LocalRotation() const { return localRotation; }
+    void SetLocalRotation(glm::quat rotation);
+    glm::vec3 LocalEulerAngles() const;
+    void SetLocalEulerAngles(glm::vec3 degrees);
+    glm::vec3 LocalScale() const { return localScale; }
+    void SetLocalScale(glm::vec3 scale);
+    void SetLocalScale(float scale) { SetLocalScale(glm::vec3(scale)); }
+
+    glm::vec3 Position() const;
+    void SetPosition(glm::vec3 position);
+    glm::quat Rotation() const;
+    void SetRotation(glm::quat rotation);
+    glm::vec3 EulerAngles() const;
+    void SetEulerAngles(glm::vec3 degrees);
+    glm::vec3 WorldScale() const;
+    glm::vec3 Right() const { return Rotation() * glm::vec3(1, 0, 0); }
+    glm::vec3 Up() const { return Rotation() * glm::vec3(0, 1, 0); }
+    glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
+    void LookAt(glm::vec3 target, glm::vec3 up = {0, 1, 0});
+
+    const glm::mat4& WorldMatrix() const;
+    glm::vec3 ToWorld(glm::vec3 local) const { return WorldMatrix() * glm::vec4(local, 1); }
+    glm::vec3 ToLocal(glm::vec3 world) const;
+
+    // Rectangles.
+    bool IsRect() const { return isRect; }
+    void MakeRect();
+    glm::vec2 AnchorMin() const { return anchorMin; }
+    glm::vec2 AnchorMax() const { return anchorMax; }
+    void SetAnchors(glm::vec2 min, glm::vec2 max);
+    glm::vec2 Pivot() const { return pivot; }
+    void SetPivot(glm::vec2 value);
+    glm::vec2 AnchoredPosition() const;
+    void SetAnchoredPosition(glm::vec2 position);
+    glm::vec2 SizeDelta() const;
+    void SetSizeDelta(glm::vec2 size);
+    void SetSize(glm::vec2 size);  // changes the size delta so that the rectangle gets this size
+    glm::vec2 Size() const;
+    glm::vec2 RectMin() const { return -pivot * Size(); }  // corners relative to the pivot
+    glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
+    std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
+
+    // Changes whenever the object's world placement or rectangle may have changed: what is built from them
+    // compares it.
+    unsigned Version() const { return version; }
+
+    void CopyFrom(const Transform& other);
+    void MarkChanged();
+
+    // Layout groups place their children late: the layout system sets the flag and settles on the next read.
+    static inline bool layoutPending = false;
+    static inline void (*settleLayout)() = nullptr;
+
+private:
+    void Update() const;
+    void Settle() const {
+        if (layoutPending && settleLayout) settleLayout();
+    }
+    const Transform* ParentTransform() const;
+    const Transform* ParentRect() const;
+    glm::vec2 AnchorReference() const;
+
+    SceneObject& object;
+    glm::vec3 localPosition{0};
+    glm::quat localRotation{1, 0, 0, 0};
+    glm::vec3 localScale{1};
+
+    bool isRect = false;
+    glm::vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, anchoredPosition{0}, sizeDelta{100};
+
+    mutable bool changed = true;
+    mutable glm::mat4 world{1};
+    mutable glm::vec2 size{0};
+    unsigned version = 1;
+};
+
+glm::quat FromEulerAngles(glm::vec3 degrees);
+glm::vec3 ToEulerAngles(glm::quat rotation);
+
+}  // namespace engine

@@ -1,0 +1,115 @@
+#include "engine/core/World.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
+#include "engine/core/Prefab.h"
+
+namespace engine {
+namespace {
+
+std::vector<Ptr<SceneObject>> roots;
+std::map<std::string, int> sceneNumbers{{"", 0}};
+std::string activeScene;
+
+int SceneNumber(const std::string& name) {
+    return sceneNumbers.emplace(name, static_cast<int>(sceneNumbers.size())).first->second;
+}
+
+void CreateObjects(const std::string& name) {
+    Originals objects;
+    std::string path = "Scenes/" + name;
+    try {
+        auto text = Prefab::ReadSource(path);
+        if (!text) throw ContentError(path + ": expected a scene file of this name");
+        objects = Prefab::Read(*text, path);
+    } catch (const ContentError& e) {
+        LogError(e.what());
+    }
+    World::Enter(objects.All());
+}
+
+template <class Choose>
+void DestroyRoots(Choose choose) {
+    for (const auto& root : std::vector(roots))
+        if (choose(*root)) DestroyNow(root);
+}
+
+}  // namespace
+
+void World::LoadScene(const std::string& name) {
+    DestroyRoots([](const SceneObject& root) { return !root.survives; });
+    activeScene = name;
+    CreateObjects(name);
+}
+
+void World::AddScene(const std::string& name) {
+    std::string before = std::exchange(activeScene, name);
+    CreateObjects(name);
+    activeScene = before;
+}
+
+void World::RemoveScene(const std::string& name) {
+    int number = SceneNumber(name);
+    DestroyRoots([number](const SceneObject& root) { return root.scene == number && !root.survives; });
+}
+
+const std::string& World::ActiveScene() { return activeScene; }
+
+void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->survives = true; }
+
+const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
+
+void World::Enter(const std::vector<Ptr<SceneObject>>& objects) {
+    for (const auto& object : objects) {
+        object->inWorld = true;
+        object->scene = SceneNumber(activeScene);
+        roots.push_back(object);
+    }
+    for (const auto& object : objects) object->Refresh();
+}
+
+void World::Leave(SceneObject& root) {
+    root.inWorld = false;
+    std::erase_if(roots, [&root](const auto& r) { return r.Raw() == &root; });
+}
+
+namespace {
+
+template <class Matches>
+void Search(const SceneObject& object, bool includeInactive, std::vector<Ptr<SceneObject>>& found, bool first,
+            Matches matches) {
+    if (!includeInactive && !object.ActiveInHierarchy()) return;
+    if (matches(object)) found.emplace_back(const_cast<SceneObject*>(&object));
+    for (const auto& child : object.Children()) {
+        if (first && !found.empty()) return;
+        Search(*child, includeInactive, found, first, matches);
+    }
+}
+
+}  // namespace
+
+Ptr<SceneObject> World::Find(std::string_view name, bool includeInactive) {
+    std::vector<Ptr<SceneObject>> found;
+    for (const auto& root : roots) {
+        Search(*root, includeInactive, found, true, [name](const SceneObject& o) { return o.name == name; });
+        if (!found.empty()) return found.front();
+    }
+    return nullptr;
+}
+
+std::vector<Ptr<SceneObject>> World::FindAllTagged(std::string_view tag, bool includeInactive) {
+    std::vector<Ptr<SceneObject>> found;
+    for (const auto& root : roots)
+        Search(*root, includeInactive, found, false, [tag](const SceneObject& o) { return o.tag == tag; });
+    return found;
+}
+
+void World::Clear() {
+    DestroyRoots([](const SceneObject&) { return true; });
+    activeScene.clear();
+}
+
+}  // namespace engine

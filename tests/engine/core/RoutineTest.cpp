@@ -1,0 +1,171 @@
+#include "engine/core/Routine.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+
+using namespace engine;
+
+namespace {
+
+std::string trail;
+
+struct Owner : Component {
+    int Value = 0;
+    Routine Member() {
+        co_await NextFrame();
+        ++Value;  // the owner of the routine may be another component: this one stays in memory
+    }
+    BOOST_DESCRIBE_CLASS(Owner, (Component), (Value), (), ())
+};
+REGISTER_COMPONENT(Owner)
+
+struct Guard {
+    std::string name;
+    ~Guard() { trail += "~" + name + " "; }
+};
+
+Routine Count(std::string name, int frames) {
+    Guard guard{name};
+    for (int i = 0; i < frames; ++i) {
+        trail += name + std::to_string(i) + " ";
+        co_await NextFrame();
+    }
+    trail += name + "! ";
+}
+
+Routine WaitFor(std::string name, RoutineHandle handle) {
+    Guard guard{name};
+    co_await handle;
+    trail += name + "! ";
+    co_await NextFrame();
+    trail += name + "next ";
+}
+
+Routine Steps() {
+    co_await Count("x", 0);
+    co_await Count("y", 1);
+    trail += "steps! ";
+}
+
+Routine Fail(int frames) {
+    co_await Frames(frames);
+    throw std::runtime_error("broken");
+}
+
+Routine AfterFailure() {
+    co_await Fail(0);
+    trail += "after ";
+}
+
+class RoutineTest : public testing::Test {
+protected:
+    void SetUp() override {
+        trail.clear();
+        owner = SceneObject::New("owner")->AddComponent<Owner>();
+    }
+    void TearDown() override {
+        owner = nullptr;
+        World::Clear();
+        EXPECT_EQ(RoutineScheduler::RunningCount(), 0);
+    }
+    std::string Frame() {
+        StepFrame(Time::frameLength);
+        return std::exchange(trail, {});
+    }
+    Ptr<Owner> owner;
+};
+
+TEST_F(RoutineTest, ParentsGoOnInTheFrameInWhichTheChildEnds) {
+    Count("never", 1);  // made, not started
+    EXPECT_EQ(trail, "");
+    auto child = owner->StartRoutine(Count("c", 1));
+    auto parent = owner->StartRoutine(WaitFor("p", child));
+    EXPECT_EQ(std::exchange(trail, {}), "c0 ");
+    EXPECT_EQ(Frame(), "c! ~c p! ");
+    EXPECT_FALSE(child.IsRunning());
+    EXPECT_EQ(Frame(), "pnext ~p ");
+    EXPECT_FALSE(parent.IsRunning());
+
+    // also when the parent was started first
+    auto steps = owner->StartRoutine(Steps());
+    EXPECT_EQ(std::exchange(trail, {}), "x! ~x y0 ");
+    EXPECT_EQ(Frame(), "y! ~y steps! ");
+    EXPECT_FALSE(owner->StartRoutine(Count("z", 0)).IsRunning());
+}
+
+TEST_F(RoutineTest, StoppingRunsDestructorsAndLeavesWaitersWaiting) {
+    auto child = owner->StartRoutine(Count("c", 9));
+    auto waiter = owner->StartRoutine(WaitFor("w", child));
+    trail.clear();
+    child.Stop();
+    EXPECT_TRUE(child.WasStopped());
+    EXPECT_EQ(trail, "~c ");
+    EXPECT_EQ(Frame(), "~c ");
+    EXPECT_TRUE(waiter.IsRunning());
+    owner->Object()->SetActive(false);
+    EXPECT_TRUE(waiter.IsRunning()) << "routines don't die with the active flag";
+    DestroyNow(owner->Object());
+    EXPECT_EQ(trail, "~w ");
+    EXPECT_FALSE(owner->StartRoutine(Count("late", 1)).IsRunning());
+}
+
+TEST_F(RoutineTest, WaitsFollowTheirClocks) {
+    struct Local {
+        static Routine Timed(double* ended) {
+            co_await Seconds(0.1);
+            *ended = Time::Now();
+        }
+        static Routine Frames3(int* frames) {
+            co_await Frames(3);
+            *frames = static_cast<int>(Time::Frame());
+        }
+        static Routine When(bool* flag) {
+            co_await Until([flag] { return *flag; });
+            trail += "when ";
+        }
+    };
+    double start = Time::Now(), ended = 0;
+    int frames = 0, frame = static_cast<int>(Time::Frame());
+    bool flag = false;
+    owner->StartRoutine(Local::Timed(&ended));
+    Time::SetScale(0);
+    for (int i = 0; i < 5; ++i) Frame();
+    EXPECT_EQ(ended, 0);
+    owner->StartRoutine(Local::Frames3(&frames));
+    Time::SetScale(1);
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_NEAR(ended - start, 0.1, 1e-6);
+    EXPECT_EQ(frames, frame + 8);
+    owner->StartRoutine(Local::When(&flag));
+    EXPECT_EQ(Frame(), "");
+    flag = true;
+    EXPECT_EQ(Frame(), "when ");
+}
+
+TEST_F(RoutineTest, ErrorsEndOnlyTheirRoutine) {
+    LogCapture log;
+    auto failing = owner->StartRoutine(Fail(1));
+    auto other = owner->StartRoutine(Count("o", 2));
+    owner->StartRoutine(AfterFailure());
+    EXPECT_EQ(std::exchange(trail, {}), "o0 after ");
+    EXPECT_EQ(Frame(), "o1 ");
+    EXPECT_FALSE(failing.IsRunning());
+    EXPECT_TRUE(other.IsRunning());
+    EXPECT_TRUE(log.Contains("broken"));
+}
+
+TEST_F(RoutineTest, AnOperationsObjectOutlivesItsRoutine) {
+    auto other = SceneObject::New("other")->AddComponent<Owner>();
+    auto handle = owner->StartRoutine(other->Member());
+    DestroyNow(other->Object());
+    other = nullptr;
+    Frame();
+    EXPECT_FALSE(handle.IsRunning());
+}
+
+}  // namespace

@@ -1,0 +1,214 @@
+#include "engine/core/SceneObject.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Event.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/World.h"
+
+using namespace engine;
+
+namespace {
+
+std::string trail;  // what the hooks did, in order
+
+struct Tracer : Component {
+    std::string Mark = "?";
+    int Answer = 0;
+    Ptr<SceneObject> Friend;
+    Ptr<Tracer> Other;
+    Event<int> OnAnswer;
+    Action<> Finished;
+
+    void Say(const char* hook) { trail += Mark + hook + " "; }
+    void OnCreated() override { Say("+"); }
+    void OnEnabled() override { Say("on"); }
+    void OnDisabled() override { Say("off"); }
+    void OnDestroyed() override { Say("-"); }
+    void OnFirstFrame() override { Say("1"); }
+    void OnFrame() override { Say("f"); }
+    void Take(int value) { Answer = value; }
+
+    BOOST_DESCRIBE_CLASS(Tracer, (Component), (Mark, Answer, Friend, Other, OnAnswer, Finished, Take), (), ())
+};
+REGISTER_COMPONENT(Tracer)
+
+// Makes a child at its creation, as placeholders in prefabs do.
+struct Expander : Component {
+    void OnCreated() override {
+        trail += "expand ";
+        Instantiate(Prefab::Read(R"({ "name": "made", "Tracer": { "Mark": "m" } })", "made")[0], Object());
+        trail += "expanded ";
+    }
+    BOOST_DESCRIBE_CLASS(Expander, (Component), (), (), ())
+};
+REGISTER_COMPONENT(Expander)
+
+class SceneObjectTest : public testing::Test {
+protected:
+    void SetUp() override { trail.clear(); }
+    void TearDown() override {
+        World::Clear();
+        EXPECT_EQ(Referenced::Count(), before) << "objects or components leaked";
+    }
+    std::string Trail() { return std::exchange(trail, {}); }
+    int before = Referenced::Count();
+};
+
+TEST_F(SceneObjectTest, HooksRunBeforeCreationReturnsAndInOrder) {
+    auto originals = Prefab::Read(R"({
+        "name": "top", "Tracer": { "Mark": "a" },
+        "children": [
+            { "name": "hole", "Expander": {} },
+            { "name": "sleeping", "active": false, "Tracer": { "Mark": "s" } },
+            { "name": "last", "Tracer": { "Mark": "b", "enabled": false } }
+        ] })",
+                                  "test");
+    EXPECT_EQ(Trail(), "");
+    auto top = Instantiate(originals[0]);
+    EXPECT_EQ(Trail(), "a+ aon expand m+ mon expanded b+ ");
+    StepFrame(1 / 30.0);
+    EXPECT_EQ(Trail(), "a1 m1 af mf ");
+
+    top->Find("sleeping")->SetActive(true);
+    top->Find("last")->Get<Tracer>()->SetEnabled(true);
+    top->SetActive(false);
+    EXPECT_EQ(Trail(), "s+ son bon aoff moff soff boff ");
+    Destroy(top);
+    EXPECT_TRUE(top);
+    StepFrame(1 / 30.0);
+    EXPECT_FALSE(top);
+    EXPECT_EQ(Trail(), "a- m- s- b- ");
+    EXPECT_EQ(top->name, "top");
+}
+
+TEST_F(SceneObjectTest, CopiesPointIntoThemselvesAndKeepTheirState) {
+    auto top = Instantiate(Prefab::Read(R"({
+        "name": "top", "Tracer": { "Friend": "child", "Other": "child", "OnAnswer": ["child", "Take"] },
+        "children": [ { "name": "child", "Tracer": { "Mark": "c", "OnAnswer": ["top", "Take", 9] } } ] })",
+                                        "test")[0]);
+    auto outside = SceneObject::New("outside");
+    top->Get<Tracer>()->Answer = 5;
+    top->Find("child")->Get<Tracer>()->Friend = outside;
+
+    auto copy = Instantiate(top);
+    EXPECT_EQ(copy->Get<Tracer>()->Answer, 5);
+    EXPECT_EQ(copy->Get<Tracer>()->Friend, copy->Find("child"));
+    EXPECT_EQ(copy->Find("child")->Get<Tracer>()->Friend, outside);
+
+    copy->Get<Tracer>()->OnAnswer(7);
+    EXPECT_EQ(copy->Get<Tracer>()->Other->Answer, 7);
+    EXPECT_EQ(top->Get<Tracer>()->Other->Answer, 0);
+    copy->Get<Tracer>()->Other->OnAnswer(1);
+    EXPECT_EQ(copy->Get<Tracer>()->Answer, 9) << "the argument of the prefab goes before the event's own";
+}
+
+TEST_F(SceneObjectTest, DestructionEmptiesReferencesButFieldsStayReadable) {
+    auto a = SceneObject::New("a")->AddComponent<Tracer>();
+    auto b = SceneObject::New("b")->AddComponent<Tracer>();
+    a->Other = b;
+    b->Other = a;  // a circle
+    a->Answer = 3;
+    int calls = 0;
+    b->Finished = Action<>(a, [&calls] { ++calls; });
+    b->Finished();
+    DestroyNow(a->Object());
+    b->Finished();
+    EXPECT_EQ(calls, 1) << "a callback is dropped with the object it acts on";
+    EXPECT_FALSE(a);
+    EXPECT_EQ(a->Answer, 3);
+    EXPECT_FALSE(b->Other);
+    EXPECT_THROW(Ptr<Tracer>()->Take(1), EmptyReference);
+}
+
+TEST_F(SceneObjectTest, ScenesEndWithTheirObjectsButForSurvivors) {
+    Prefab::SetSource([](const std::string& path) -> std::optional<std::string> {
+        if (path == "Scenes/One")
+            return R"([{ "name": "one", "Tracer": { "Mark": "1" } }, { "name": "other" }])";
+        if (path == "Scenes/Two") return R"([{ "name": "two" }])";
+        return std::nullopt;
+    });
+    World::LoadScene("One");
+    auto keeper = SceneObject::New("keeper");
+    World::KeepAcrossScenes(keeper);
+    World::AddScene("Two");
+    EXPECT_EQ(World::ActiveScene(), "One");
+    EXPECT_TRUE(World::Find("two"));
+    World::RemoveScene("Two");
+    EXPECT_FALSE(World::Find("two"));
+    Trail();
+    World::LoadScene("Two");
+    EXPECT_EQ(Trail(), "1off 1- ");
+    EXPECT_FALSE(World::Find("one"));
+    EXPECT_TRUE(World::Find("keeper"));
+    LogCapture log;
+    World::LoadScene("Missing");
+    EXPECT_TRUE(log.Contains("Scenes/Missing"));
+    Prefab::SetSource(nullptr);
+}
+
+TEST_F(SceneObjectTest, MistakesInContentAreReportedWithTheirPlace) {
+    struct Case {
+        const char *text, *message;
+    };
+    const Case cases[] = {
+        {"{ \"name\": \"a\",\n \"Tracer\": { \"Mrak\": 1 } }",
+         "file:2: expected a field of Tracer (Mark, Answer"},
+        {"{ \"name\": \"a\",\n\n \"Tracer\": { \"Answer\": \"x\" } }", "file:3: expected a whole number"},
+        {"{ \"Tracr\": {} }", "file:1: expected a component type"},
+        {"{ \"Tracer\": { \"Friend\": \"nobody\" } }", "file:1: expected the name of a node"},
+        {"{ \"name\": \"a\", \"Tracer\": { \"OnAnswer\": [\"a\", \"Tkae\"] } }",
+         "expected an operation of a: Tracer (Take"},
+        {"{ \"at\": [\"middle\", 0, 0, 1, 1] }", "file:1: expected an anchor word"},
+        {"{ // comment\n \"name\": \"a\"\n \"tag\": \"b\" }", "file:3: expected , or }"},
+    };
+    for (const Case& c : cases) {
+        try {
+            Prefab::Read(c.text, "file");
+            ADD_FAILURE() << c.text;
+        } catch (const ContentError& e) {
+            EXPECT_NE(std::string(e.what()).find(c.message), std::string::npos) << e.what();
+        }
+    }
+}
+
+TEST_F(SceneObjectTest, RectanglesFollowTheirParents) {
+    auto canvas = SceneObject::NewRect("canvas", nullptr);
+    canvas->transform.SetSizeDelta({1000, 500});
+    auto box = Instantiate(Prefab::Read(R"({ "at": ["box", 10, 20, 100, 50] })", "t")[0], canvas);
+    EXPECT_EQ(glm::vec2(box->transform.LocalPosition()), glm::vec2(-500 + 60, 250 - 45));
+    auto inner = Instantiate(Prefab::Read(R"({ "at": ["stretch", 1, 2, 3, 4] })", "t")[0], box);
+    EXPECT_EQ(inner->transform.Size(), glm::vec2(96, 44));
+    EXPECT_EQ(inner->transform.WorldCorners()[1], glm::vec3(-500 + 11, 250 - 22, 0));
+    unsigned version = inner->transform.Version();
+    canvas->transform.SetSizeDelta({2000, 500});
+    EXPECT_NE(inner->transform.Version(), version);
+    EXPECT_EQ(inner->transform.WorldCorners()[1].x, -1000 + 11);
+
+    inner->transform.SetLocalPosition({0, 0, 5});
+    EXPECT_EQ(inner->transform.LocalPosition(), glm::vec3(0, 0, 5));
+}
+
+TEST_F(SceneObjectTest, PlacementIsLeftHandedWithYUp) {
+    auto parent = SceneObject::New("parent");
+    parent->transform.SetEulerAngles({0, 90, 0});
+    parent->transform.SetPosition({1, 0, 0});
+    EXPECT_NEAR(parent->transform.Forward().x, 1, 1e-5);  // from forward to the right
+    auto child = SceneObject::New("child");
+    child->transform.SetPosition({1, 0, 2});
+    child->SetParent(parent, Keep::WorldPlacement);
+    EXPECT_NEAR(child->transform.LocalPosition().x, -2, 1e-5);
+    EXPECT_NEAR(child->transform.Position().z, 2, 1e-5);
+    child->transform.SetLocalEulerAngles({10, 20, 30});
+    glm::vec3 angles = child->transform.LocalEulerAngles();
+    EXPECT_NEAR(angles.x, 10, 1e-3);
+    EXPECT_NEAR(angles.y, 20, 1e-3);
+    EXPECT_NEAR(angles.z, 30, 1e-3);
+    child->transform.LookAt({1, 0, 10});
+    EXPECT_NEAR(child->transform.Forward().z, 1, 1e-4);
+}
+
+}  // namespace
