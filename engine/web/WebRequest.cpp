@@ -1,0 +1,353 @@
+#include "engine/web/WebRequest.h"
+
+#include <arpa/inet.h>
+#include <curl/curl.h>
+#include <strings.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+
+namespace engine {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr int maxRedirects = 5;
+constexpr auto frameShare = std::chrono::milliseconds(4);  // the most that receiving may take of one frame
+
+struct Address {
+    std::string text, scheme, host;
+};
+
+std::vector<std::string>& PlainHttpHosts() {
+    static std::vector<std::string> hosts;
+    return hosts;
+}
+
+std::string Part(CURLU* url, CURLUPart part) {
+    char* text = nullptr;
+    if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
+    std::string result = text;
+    curl_free(text);
+    return result;
+}
+
+// Every part is empty when the address is malformed.
+Address Parse(const std::string& text) {
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_URLENCODE) != CURLUE_OK) return {};
+    return {Part(url.get(), CURLUPART_URL), Part(url.get(), CURLUPART_SCHEME),
+            Part(url.get(), CURLUPART_HOST)};
+}
+
+bool IsLoopback(const std::string& host) {
+    in_addr address;
+    if (inet_pton(AF_INET, host.c_str(), &address) == 1) return (ntohl(address.s_addr) >> 24) == 127;
+    return strcasecmp(host.c_str(), "localhost") == 0 || host == "[::1]";
+}
+
+bool MayBePlain(const std::string& host) {
+    if (IsLoopback(host)) return true;
+    for (const std::string& allowed : PlainHttpHosts())
+        if (strcasecmp(allowed.c_str(), host.c_str()) == 0) return true;
+    return false;
+}
+
+bool IsHeaderSound(const std::string& name, const std::string& value) {
+    auto isToken = [](unsigned char c) { return c > ' ' && c < 127 && c != ':'; };
+    auto isControl = [](unsigned char c) { return (c < ' ' && c != '\t') || c == 127; };
+    return !name.empty() && std::all_of(name.begin(), name.end(), isToken) &&
+           std::none_of(value.begin(), value.end(), isControl);
+}
+
+std::string StatusError(int status) {
+    static constexpr std::pair<int, const char*> names[] = {
+        {301, "Moved Permanently"},
+        {302, "Found"},
+        {303, "See Other"},
+        {304, "Not Modified"},
+        {307, "Temporary Redirect"},
+        {308, "Permanent Redirect"},
+        {400, "Bad Request"},
+        {401, "Unauthorized"},
+        {403, "Forbidden"},
+        {404, "Not Found"},
+        {405, "Method Not Allowed"},
+        {408, "Request Timeout"},
+        {409, "Conflict"},
+        {410, "Gone"},
+        {413, "Content Too Large"},
+        {414, "URI Too Long"},
+        {429, "Too Many Requests"},
+        {500, "Internal Server Error"},
+        {501, "Not Implemented"},
+        {502, "Bad Gateway"},
+        {503, "Service Unavailable"},
+        {504, "Gateway Timeout"},
+    };
+    const char* name = status >= 500   ? "Server Error"
+                       : status >= 400 ? "Request Refused"
+                                       : "Unexpected Reply";
+    for (auto& [known, text] : names)
+        if (known == status) name = text;
+    return std::to_string(status) + " " + name;
+}
+
+// The library's own texts may hold addresses and port numbers, which callers would take for a status.
+const char* TransportError(CURLcode code) {
+    switch (code) {
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_RESOLVE_PROXY:
+            return "The host was not found";
+        case CURLE_COULDNT_CONNECT:
+            return "The host could not be reached";
+        case CURLE_OPERATION_TIMEDOUT:
+            return "The request timed out";
+        case CURLE_PEER_FAILED_VERIFICATION:
+            return "The certificate of the host was refused";
+        case CURLE_SSL_CONNECT_ERROR:
+            return "The secure connection failed";
+        case CURLE_GOT_NOTHING:
+        case CURLE_PARTIAL_FILE:
+        case CURLE_SEND_ERROR:
+        case CURLE_RECV_ERROR:
+            return "The connection was lost";
+        default:
+            return "The request failed";
+    }
+}
+
+}  // namespace
+
+struct WebRequest::Transfer {
+    CURL* easy = curl_easy_init();
+    curl_slist* headers = nullptr;
+    std::optional<std::string> body;
+    Clock::time_point end = Clock::time_point::max();
+    bool isBare = false;
+    bool allowPlainHttp = false;
+    int redirects = 0;
+
+    bool isDone = false;
+    std::string refusal;  // found before anything was sent; reported like any other error, a frame later
+    std::string error;
+    int status = 0;
+    bool hasBytes = false;
+    std::string bytes;
+    WebHeaders replyHeaders;
+
+    Transfer(std::string_view address, WebRequestOptions options);
+    ~Transfer();
+
+    void SetHeaders(const WebHeaders& wanted);
+    void Open(const std::string& address);
+    bool FollowRedirect();
+    void End(CURLcode code);
+    static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transfer);
+};
+
+// The library's set of running transfers, and those that were refused before they began.
+struct WebTransfers {
+    using Transfer = WebRequest::Transfer;
+    CURLM* multi;
+    std::vector<Transfer*> refused;
+
+    WebTransfers() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+    }
+
+    // Never destroyed: requests in static objects may outlive any other static object.
+    static WebTransfers& Instance() {
+        static WebTransfers& instance = *new WebTransfers;
+        return instance;
+    }
+
+    void Drop(Transfer* transfer) {
+        std::erase(refused, transfer);
+        curl_multi_remove_handle(multi, transfer->easy);
+    }
+
+    void EndRefused() {
+        for (Transfer* transfer : std::exchange(refused, {})) {
+            transfer->error = transfer->refusal;
+            transfer->isDone = true;
+        }
+    }
+
+    int Perform() {
+        int running = 0, left = 0;
+        curl_multi_perform(multi, &running);
+        while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+            CURL* easy = message->easy_handle;
+            CURLcode code = message->data.result;
+            Transfer* transfer = nullptr;
+            curl_easy_getinfo(easy, CURLINFO_PRIVATE, &transfer);
+            curl_multi_remove_handle(multi, easy);
+            if (code != CURLE_OK || !transfer->FollowRedirect()) transfer->End(code);
+        }
+        return running;
+    }
+
+    // A large reply comes in many pieces: takes what is there and what follows at once, within its share of
+    // the frame.
+    void Poll(int waitMilliseconds) {
+        bool wasRefused = !refused.empty();
+        EndRefused();
+        if (waitMilliseconds > 0 && !wasRefused)
+            curl_multi_poll(multi, nullptr, 0, waitMilliseconds, nullptr);
+        auto end = Clock::now() + frameShare;
+        int ready = 1;
+        while (Perform() > 0 && ready > 0 && Clock::now() < end)
+            curl_multi_poll(multi, nullptr, 0, 0, &ready);
+    }
+};
+
+WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions options)
+    : body(std::move(options.body)), allowPlainHttp(options.allowPlainHttp) {
+    isBare = options.headers.empty() && !body;
+    if (options.timeoutSeconds > 0)
+        end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
+                                 std::chrono::duration<double>(options.timeoutSeconds));
+    curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 256L * 1024);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
+    if (body) {
+        curl_easy_setopt(easy, CURLOPT_POST, 1L);
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body->size()));
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDS, body->c_str());
+    }
+    SetHeaders(options.headers);
+    Open(std::string(address));
+}
+
+WebRequest::Transfer::~Transfer() {
+    if (!isDone) WebTransfers::Instance().Drop(this);
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(headers);
+}
+
+void WebRequest::Transfer::SetHeaders(const WebHeaders& wanted) {
+    headers = curl_slist_append(headers, "Expect:");  // no extra round trip before a large body
+    for (auto& [name, value] : wanted) {
+        if (!IsHeaderSound(name, value)) refusal = "A header is malformed";
+        if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;  // the library counts the body itself
+        headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+    }
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
+}
+
+void WebRequest::Transfer::Open(const std::string& text) {
+    Address address = Parse(text);
+    if (address.scheme != "http" && address.scheme != "https")
+        refusal = "The address is malformed";
+    else if (address.scheme == "http" && !allowPlainHttp && !MayBePlain(address.host))
+        refusal = "The host may only be reached over a secure connection";
+    if (address.scheme == "https") allowPlainHttp = false;  // a redirect must not give up what was secure
+    if (!refusal.empty()) {
+        WebTransfers::Instance().refused.push_back(this);
+        return;
+    }
+    using std::chrono::milliseconds;
+    if (end != Clock::time_point::max()) {
+        auto left = std::chrono::ceil<milliseconds>(end - Clock::now()).count();
+        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, long(left)));
+    }
+    curl_easy_setopt(easy, CURLOPT_PROXY, IsLoopback(address.host) ? "" : nullptr);
+    curl_easy_setopt(easy, CURLOPT_URL, address.text.c_str());
+    curl_multi_add_handle(WebTransfers::Instance().multi, easy);
+}
+
+bool WebRequest::Transfer::FollowRedirect() {
+    char* next = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &next);
+    if (!next || !isBare || ++redirects > maxRedirects) return false;
+    bytes.clear();
+    Open(next);
+    return true;
+}
+
+void WebRequest::Transfer::End(CURLcode code) {
+    long reply = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &reply);
+    status = int(reply);
+    if (code != CURLE_OK)
+        error = TransportError(code);
+    else if (status < 200 || status > 299)
+        error = StatusError(status);
+    hasBytes = code == CURLE_OK && status != 204 && status != 304;
+    curl_header* header = nullptr;
+    while ((header = curl_easy_nextheader(easy, CURLH_HEADER, -1, header)))
+        replyHeaders.emplace_back(header->name, header->value);
+    isDone = true;
+}
+
+std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transfer) {
+    try {
+        static_cast<Transfer*>(transfer)->bytes.append(data, size);
+        return size;
+    } catch (const std::exception&) {
+        return size + 1;  // no memory for it: ends the transfer
+    }
+}
+
+WebRequest::WebRequest() = default;
+WebRequest::WebRequest(std::string_view address, WebRequestOptions options)
+    : transfer(std::make_unique<Transfer>(address, std::move(options))) {}
+WebRequest::~WebRequest() = default;
+WebRequest::WebRequest(WebRequest&&) noexcept = default;
+WebRequest& WebRequest::operator=(WebRequest&&) noexcept = default;
+
+WebRequest WebRequest::Get(std::string_view address, WebRequestOptions options) {
+    options.body.reset();
+    return WebRequest(address, std::move(options));
+}
+
+WebRequest WebRequest::Post(std::string_view address, std::string body, WebHeaders headers) {
+    return WebRequest(address, {.headers = std::move(headers), .body = std::move(body)});
+}
+
+void WebRequest::Cancel() { transfer.reset(); }
+
+bool WebRequest::IsDone() const { return transfer && transfer->isDone; }
+
+float WebRequest::Progress() const {
+    if (!transfer) return 0;
+    if (transfer->isDone) return transfer->error.empty() ? 1.0f : 0.0f;
+    curl_off_t length = 0;
+    curl_easy_getinfo(transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    return length > 0 ? std::min(1.0f, float(double(transfer->bytes.size()) / double(length))) : 0.0f;
+}
+
+std::uint64_t WebRequest::ReceivedBytes() const { return transfer ? transfer->bytes.size() : 0; }
+
+const std::string& WebRequest::Error() const {
+    static const std::string none;
+    return transfer ? transfer->error : none;
+}
+
+int WebRequest::Status() const { return transfer ? transfer->status : 0; }
+
+const std::string* WebRequest::Bytes() const {
+    return IsDone() && transfer->hasBytes ? &transfer->bytes : nullptr;
+}
+
+std::string WebRequest::TakeBytes() { return Bytes() ? std::exchange(transfer->bytes, {}) : std::string(); }
+
+const std::string* WebRequest::Header(std::string_view name) const {
+    if (!IsDone()) return nullptr;
+    for (auto& [known, value] : transfer->replyHeaders)
+        if (known.size() == name.size() && strncasecmp(known.data(), name.data(), name.size()) == 0)
+            return &value;
+    return nullptr;
+}
+
+void PollWebRequests(int waitMilliseconds) { WebTransfers::Instance().Poll(waitMilliseconds); }
+
+void SetPlainHttpHosts(std::vector<std::string> hosts) { PlainHttpHosts() = std::move(hosts); }
+
+}  // namespace engine

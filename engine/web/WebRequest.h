@@ -1,0 +1,62 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// Web requests: any number at once, none blocks a frame. PollWebRequests moves them on and is called once at
+// the start of every frame, so a request never completes in the frame that sent it. Main thread only.
+namespace engine {
+
+using WebHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct WebRequestOptions {
+    WebHeaders headers;
+    std::optional<std::string> body;  // POST when present, also when empty; GET otherwise
+    double timeoutSeconds = 0;        // real time from the start to the last byte; 0: no limit
+    bool allowPlainHttp = false;      // for hosts that a trusted peer named with http://
+};
+
+// One request and its reply. Destroying or replacing it drops the transfer. Redirects are followed for a bare
+// GET only; with headers or a body they are an error, so that nothing secret goes to another host.
+class WebRequest {
+public:
+    WebRequest();  // empty: never done
+    static WebRequest Get(std::string_view address, WebRequestOptions options = {});
+    static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {});
+    explicit WebRequest(std::string_view address, WebRequestOptions options);
+    ~WebRequest();
+    WebRequest(WebRequest&&) noexcept;
+    WebRequest& operator=(WebRequest&&) noexcept;
+
+    explicit operator bool() const { return transfer != nullptr; }
+    void Cancel();  // empty again; nothing more is received
+
+    bool IsDone() const;
+    float Progress() const;  // share of the reply received, 0 to 1; 0 while its length is unknown
+    std::uint64_t ReceivedBytes() const;
+
+    // Once done. The error is empty after a success; it begins with the HTTP status when the server refused
+    // ("500 Internal Server Error") and otherwise holds no digits.
+    const std::string& Error() const;
+    int Status() const;                                      // 0 when no reply came
+    const std::string* Bytes() const;                        // null: the reply had no body at all
+    std::string TakeBytes();                                 // moves them out, for large replies
+    const std::string* Header(std::string_view name) const;  // letter case ignored; null when absent
+
+private:
+    friend struct WebTransfers;
+    struct Transfer;
+    std::unique_ptr<Transfer> transfer;
+};
+
+// Moves all requests on. With a wait, sleeps until something happened or that many real milliseconds passed.
+void PollWebRequests(int waitMilliseconds = 0);
+
+// Host names that may be reached with plain http, beside the loopback address.
+void SetPlainHttpHosts(std::vector<std::string> hosts);
+
+}  // namespace engine

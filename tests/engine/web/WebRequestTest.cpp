@@ -1,0 +1,222 @@
+#include "engine/web/WebRequest.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <openssl/evp.h>
+#include <openssl/x509.h>
+
+#include <atomic>
+#include <thread>
+
+namespace {
+
+using engine::WebRequest;
+
+// A server of the test's own on the loopback address, on a free port.
+template <class Server>
+struct Host {
+    Server server;
+    std::thread thread;
+    int port = 0;
+
+    template <class... Arguments>
+    explicit Host(Arguments... arguments) : server(arguments...) {}
+    ~Host() {
+        server.stop();
+        if (thread.joinable()) thread.join();
+    }
+    void Start() {
+        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+    std::string Address(const std::string& path, const std::string& host = "http://127.0.0.1") const {
+        return host + ":" + std::to_string(port) + path;
+    }
+};
+
+void Finish(WebRequest& request) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!request.IsDone() && std::chrono::steady_clock::now() < end) engine::PollWebRequests(20);
+    ASSERT_TRUE(request.IsDone());
+}
+
+struct WebRequestTest : testing::Test {
+    Host<httplib::Server> host;
+
+    void SetUp() override {
+        auto& server = host.server;
+        server.Post("/echo", [](auto& request, auto& reply) {
+            reply.set_header("X-Sent", request.get_header_value("X-Session") + "/" +
+                                           request.get_header_value("Content-Length"));
+            reply.set_content(request.body, "application/octet-stream");
+        });
+        server.Get("/empty", [](auto&, auto& reply) { reply.set_content("", "text/plain"); });
+        server.Get("/none", [](auto&, auto& reply) { reply.status = 204; });
+        server.Get(R"(/status/(\d+))", [](auto& request, auto& reply) {
+            reply.status = std::stoi(request.matches[1]);
+            reply.set_content("port 8500", "text/plain");
+        });
+        auto redirect = [](auto& request, auto& reply) { reply.set_redirect(request.get_param_value("to")); };
+        server.Get("/redirect", redirect);
+        server.Get("/circle", [](auto&, auto& reply) { reply.set_redirect("/circle"); });
+        server.Post("/redirect", redirect);
+        host.Start();
+    }
+};
+
+TEST_F(WebRequestTest, PostsBodyAndHeadersAndReadsTheReply) {
+    std::string body("\0\r\n\xff", 4);
+    auto request =
+        WebRequest::Post(host.Address("/echo"), body, {{"X-Session", "abc"}, {"content-length", "999"}});
+    EXPECT_FALSE(request.IsDone());
+    Finish(request);
+    EXPECT_EQ(request.Error(), "");
+    EXPECT_EQ(request.Status(), 200);
+    ASSERT_TRUE(request.Bytes());
+    EXPECT_EQ(*request.Bytes(), body);
+    ASSERT_TRUE(request.Header("x-SENT"));
+    EXPECT_EQ(*request.Header("x-SENT"), "abc/4");
+    EXPECT_EQ(request.Header("X-Other"), nullptr);
+    EXPECT_EQ(request.Progress(), 1);
+}
+
+TEST_F(WebRequestTest, SeveralRunAtOnceAndACancelledOneDisturbsNone) {
+    std::vector<WebRequest> requests;
+    for (int i = 0; i < 12; i++)
+        requests.push_back(WebRequest::Post(host.Address("/echo"), std::string(300000, char('a' + i)),
+                                            {{"Content-Type", "text/plain"}}));
+    engine::PollWebRequests();
+    requests[3].Cancel();
+    requests.erase(requests.begin() + 5);
+    for (std::size_t i = 0; i < requests.size(); i++) {
+        if (i == 3) continue;
+        Finish(requests[i]);
+        EXPECT_EQ(requests[i].Error(), "");
+        EXPECT_TRUE(requests[i].TakeBytes() == std::string(300000, char('a' + i + (i >= 5))));
+    }
+    EXPECT_FALSE(requests[3].IsDone());
+}
+
+TEST_F(WebRequestTest, NoBytesAreNotEmptyBytes) {
+    auto empty = WebRequest::Get(host.Address("/empty"));
+    auto none = WebRequest::Get(host.Address("/none"));
+    Finish(empty);
+    Finish(none);
+    ASSERT_TRUE(empty.Bytes());
+    EXPECT_EQ(*empty.Bytes(), "");
+    EXPECT_EQ(none.Error(), "");
+    EXPECT_EQ(none.Bytes(), nullptr);
+}
+
+TEST_F(WebRequestTest, ErrorsBeginWithTheStatusAndHoldNoOtherDigits) {
+    int closedPort = 0;
+    {
+        Host<httplib::Server> gone;
+        gone.Start();
+        closedPort = gone.port;
+    }
+    std::pair<std::string, std::string> cases[] = {
+        {host.Address("/status/500"), "500 Internal Server Error"},
+        {host.Address("/status/404"), "404 Not Found"},
+        {host.Address("/status/599"), "599 Server Error"},
+        {"http://127.0.0.1:" + std::to_string(closedPort) + "/", "The host could not be reached"},
+        {"http://127.0.0.1:99999/", "The address is malformed"},
+        {"", "The address is malformed"},
+        {"file:///etc/hostname", "The address is malformed"},
+    };
+    for (auto& [address, error] : cases) {
+        auto request = WebRequest::Get(address);
+        EXPECT_FALSE(request.IsDone()) << address;
+        Finish(request);
+        EXPECT_EQ(request.Error(), error) << address;
+    }
+}
+
+TEST_F(WebRequestTest, RedirectsAreFollowedOnlyForABareGet) {
+    std::string address = host.Address("/redirect?to=/empty");
+    auto bare = WebRequest::Get(address);
+    auto withHeader = WebRequest::Get(address, {.headers = {{"X-Session", "secret"}}});
+    auto post = WebRequest::Post(address, "secret");
+    auto endless = WebRequest::Get(host.Address("/circle"));
+    auto toPlain = WebRequest::Get(host.Address("/redirect?to=http://192.0.2.1/"));
+    for (auto* request : {&bare, &withHeader, &post, &endless, &toPlain}) Finish(*request);
+    EXPECT_EQ(bare.Error(), "");
+    EXPECT_EQ(withHeader.Error(), "302 Found");
+    EXPECT_EQ(post.Error(), "302 Found");
+    EXPECT_EQ(endless.Error(), "302 Found");
+    EXPECT_EQ(toPlain.Error(), "The host may only be reached over a secure connection");
+}
+
+TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrANamedHost) {
+    const std::string refused = "The host may only be reached over a secure connection";
+    for (const char* address : {"http://192.0.2.1/", "http://127.0.0.1@192.0.2.1/",
+                                "http://localhost.invalid/", "http://127.0.0.1.invalid/"}) {
+        auto request = WebRequest::Get(address);
+        Finish(request);
+        EXPECT_EQ(request.Error(), refused) << address;
+    }
+    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // reaches this machine, too
+    auto before = WebRequest::Get(anyAddress);
+    auto trusted = WebRequest::Get(anyAddress, {.allowPlainHttp = true});
+    engine::SetPlainHttpHosts({"0.0.0.0"});
+    auto after = WebRequest::Get(anyAddress);
+    engine::SetPlainHttpHosts({});
+    for (auto* request : {&before, &trusted, &after}) Finish(*request);
+    EXPECT_EQ(before.Error(), refused);
+    EXPECT_EQ(trusted.Error(), "");
+    EXPECT_EQ(after.Error(), "");
+}
+
+TEST_F(WebRequestTest, AHeaderCannotSmuggleAnother) {
+    auto request = WebRequest::Post(host.Address("/echo"), "", {{"X-Session", "a\r\nX-Admin: 1"}});
+    Finish(request);
+    EXPECT_EQ(request.Error(), "A header is malformed");
+}
+
+TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
+    std::atomic<bool> mayEnd = false;
+    Host<httplib::Server> slow;
+    slow.server.Get("/", [&](auto&, auto& reply) {
+        reply.set_content_provider(1000, "text/plain",
+                                   [&](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                       if (!sink.write(std::string(250, 'x').data(), 250)) return false;
+                                       while (!mayEnd)
+                                           std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                                       return false;
+                                   });
+    });
+    slow.Start();
+    auto request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = 0.5});
+    while (request.ReceivedBytes() == 0 && !request.IsDone()) engine::PollWebRequests(10);
+    EXPECT_FLOAT_EQ(request.Progress(), 0.25f);
+    Finish(request);
+    mayEnd = true;
+    EXPECT_EQ(request.Error(), "The request timed out");
+    EXPECT_EQ(request.Bytes(), nullptr);
+}
+
+TEST(WebRequest, RefusesACertificateThatNobodySigned) {
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
+    X509_set_version(certificate.get(), X509_VERSION_3);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+    auto* name = X509_get_subject_name(certificate.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, (const unsigned char*)"localhost", -1, -1, 0);
+    X509_set_issuer_name(certificate.get(), name);
+    X509_set_pubkey(certificate.get(), key.get());
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+
+    Host<httplib::SSLServer> host(certificate.get(), key.get());
+    bool wasAsked = false;
+    host.server.Get("/", [&](auto&, auto&) { wasAsked = true; });
+    host.Start();
+    auto request = WebRequest::Get(host.Address("/", "https://localhost"));
+    Finish(request);
+    EXPECT_EQ(request.Error(), "The certificate of the host was refused");
+    EXPECT_FALSE(wasAsked);
+}
+
+}  // namespace
