@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 #include <vector>
 
 #include "engine/core/Log.h"
@@ -48,7 +49,7 @@ private:
 HookList firstFrames, frames, lateFrames;
 std::vector<Ptr<SceneObject>> doomedObjects;
 std::vector<Ptr<Component>> doomedComponents;
-std::array<std::vector<std::function<void()>>, 9> steps;
+std::array<std::deque<std::function<void()>>, 9> steps;  // a running step may add another
 
 void RunSteps(Stage stage) {
     auto& list = steps[static_cast<int>(stage)];

@@ -5,8 +5,10 @@
 #include <strings.h>
 
 #include <algorithm>
-#include <array>
 #include <chrono>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 
 namespace engine {
 namespace {
@@ -129,6 +131,7 @@ struct WebRequest::Transfer {
     bool allowPlainHttp = false;
     int redirects = 0;
 
+    std::uint64_t sentInFrame = Time::Frame();
     bool isDone = false;
     std::string refusal;  // found before anything was sent; reported like any other error, a frame later
     std::string error;
@@ -154,6 +157,7 @@ struct WebTransfers {
     std::vector<Transfer*> refused;
 
     WebTransfers() {
+        AddStep(Stage::Input, [this] { Poll(0); });
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
     }
@@ -313,7 +317,9 @@ WebRequest WebRequest::Post(std::string_view address, std::string body, WebHeade
 
 void WebRequest::Cancel() { transfer.reset(); }
 
-bool WebRequest::IsDone() const { return transfer && transfer->isDone; }
+bool WebRequest::IsDone() const {
+    return transfer && transfer->isDone && transfer->sentInFrame != Time::Frame();
+}
 
 float WebRequest::Progress() const {
     if (!transfer) return 0;
@@ -327,10 +333,10 @@ std::uint64_t WebRequest::ReceivedBytes() const { return transfer ? transfer->by
 
 const std::string& WebRequest::Error() const {
     static const std::string none;
-    return transfer ? transfer->error : none;
+    return IsDone() ? transfer->error : none;
 }
 
-int WebRequest::Status() const { return transfer ? transfer->status : 0; }
+int WebRequest::Status() const { return IsDone() ? transfer->status : 0; }
 
 const std::string* WebRequest::Bytes() const {
     return IsDone() && transfer->hasBytes ? &transfer->bytes : nullptr;
@@ -346,7 +352,7 @@ const std::string* WebRequest::Header(std::string_view name) const {
     return nullptr;
 }
 
-void PollWebRequests(int waitMilliseconds) { WebTransfers::Instance().Poll(waitMilliseconds); }
+void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }
 
 void SetPlainHttpHosts(std::vector<std::string> hosts) { PlainHttpHosts() = std::move(hosts); }
 

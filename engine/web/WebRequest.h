@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// Web requests: any number at once, none blocks a frame. PollWebRequests moves them on and is called once at
-// the start of every frame, so a request never completes in the frame that sent it. Main thread only.
+// Web requests: any number at once, none blocks a frame. They move on at the start of every frame, and none
+// is done in the frame that sent it. Main thread only.
 namespace engine {
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
@@ -53,8 +53,9 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-// Moves all requests on. With a wait, sleeps until something happened or that many real milliseconds passed.
-void PollWebRequests(int waitMilliseconds = 0);
+// Sleeps until something happened to a request or that many real milliseconds passed: for tests and tours,
+// whose frames take no time. The replies are there in the next frame.
+void WaitForWebRequests(int milliseconds);
 
 // Host names that may be reached with plain http, beside the loopback address.
 void SetPlainHttpHosts(std::vector<std::string> hosts);

@@ -8,6 +8,9 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+
 namespace {
 
 using engine::WebRequest;
@@ -38,7 +41,10 @@ struct Host {
 
 void Finish(WebRequest& request) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!request.IsDone() && std::chrono::steady_clock::now() < end) engine::PollWebRequests(20);
+    while (!request.IsDone() && std::chrono::steady_clock::now() < end) {
+        engine::WaitForWebRequests(20);
+        engine::StepFrame(engine::Time::frameLength);
+    }
     ASSERT_TRUE(request.IsDone());
 }
 
@@ -87,7 +93,7 @@ TEST_F(WebRequestTest, SeveralRunAtOnceAndACancelledOneDisturbsNone) {
     for (int i = 0; i < 12; i++)
         requests.push_back(WebRequest::Post(host.Address("/echo"), std::string(300000, char('a' + i)),
                                             {{"Content-Type", "text/plain"}}));
-    engine::PollWebRequests();
+    engine::StepFrame(engine::Time::frameLength);
     requests[3].Cancel();
     requests.erase(requests.begin() + 5);
     for (std::size_t i = 0; i < requests.size(); i++) {
@@ -189,7 +195,7 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
     });
     slow.Start();
     auto request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = 0.5});
-    while (request.ReceivedBytes() == 0 && !request.IsDone()) engine::PollWebRequests(10);
+    while (request.ReceivedBytes() == 0 && !request.IsDone()) engine::WaitForWebRequests(10);
     EXPECT_FLOAT_EQ(request.Progress(), 0.25f);
     Finish(request);
     mayEnd = true;

@@ -1,0 +1,75 @@
+#include "engine/storage/File.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+#include <system_error>
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Fail(const std::string& what, const std::string& path) {
+    throw std::system_error(errno, std::generic_category(), what + " " + path);
+}
+
+struct Handle {
+    int file;
+    ~Handle() {
+        if (file >= 0) close(file);
+    }
+};
+
+void WriteAll(int file, std::span<const std::uint8_t> content, const std::string& path) {
+    while (!content.empty()) {
+        ssize_t written = write(file, content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) Fail("can't write", path);
+        content = content.subspan(written);
+    }
+    if (fsync(file) != 0) Fail("can't write", path);
+}
+
+}  // namespace
+
+std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
+    Handle handle{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (handle.file < 0 && errno == ENOENT) return std::nullopt;
+    if (handle.file < 0) Fail("can't read", path);
+    std::vector<std::uint8_t> content;
+    struct stat info {};
+    if (fstat(handle.file, &info) == 0 && info.st_size > 0) content.reserve(info.st_size + 1);
+    std::size_t size = 0;
+    for (;;) {
+        content.resize(std::max(content.capacity(), size + 4096));
+        ssize_t count = read(handle.file, content.data() + size, content.size() - size);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) Fail("can't read", path);
+        if (count == 0) break;
+        size += count;
+    }
+    content.resize(size);
+    return content;
+}
+
+void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
+    auto folder = std::filesystem::path(path).parent_path();
+    if (!folder.empty()) std::filesystem::create_directories(folder);
+    // The name is this process's own: two clients on one device folder can't mix their halves.
+    std::string temporary = path + "." + std::to_string(getpid()) + ".new";
+    try {
+        Handle handle{open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
+                           access == FileAccess::OwnerOnly ? 0600 : 0644)};
+        if (handle.file < 0) Fail("can't write", temporary);
+        WriteAll(handle.file, content, temporary);
+        if (rename(temporary.c_str(), path.c_str()) != 0) Fail("can't replace", path);
+    } catch (...) {
+        unlink(temporary.c_str());
+        throw;
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// The whole file, or nothing when there is none. Throws when it can't be read.
+std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);
+
+enum class FileAccess { Usual, OwnerOnly };
+
+// Replaces the file as a whole: whoever is interrupted finds the old content or the new one. Makes missing
+// folders. Throws when it can't be written, and then leaves the old content.
+void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
+               FileAccess access = FileAccess::Usual);
+
+}  // namespace engine

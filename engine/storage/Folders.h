@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Where the client keeps its files on the device. Both folders exist and end with a '/'. Whole files are read
+// and written with engine/storage/File.h.
+namespace engine {
+
+const std::string& PrivateFolder();     // for this program alone: settings, identifiers, preferences
+const std::string& PersistentFolder();  // larger data that could be fetched again
+
+// Puts both folders into another one: a test's own, or that of a second client. Until then it is the place
+// that the system has for this program.
+void SetDeviceFolder(const std::string& folder);
+
+// Whether a name from outside may become a path below a folder of ours: relative, without "." and ".." parts,
+// backslashes, colons (schemes, drives) and control characters.
+bool IsSafeRelativeName(std::string_view name);
+
+}  // namespace engine

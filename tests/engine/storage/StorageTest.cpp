@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <limits>
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "engine/storage/Preferences.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Preferences;
+
+struct StorageTest : testing::Test {
+    fs::path device = fs::temp_directory_path() / ("storage" + std::to_string(getpid()));
+    void SetUp() override { engine::SetDeviceFolder(device); }
+    void TearDown() override { fs::remove_all(device); }
+};
+
+TEST_F(StorageTest, PreferencesOutliveTheProgram) {
+    Preferences::SetInt("BgmMuteFlag", std::numeric_limits<int>::min());
+    Preferences::SetFloat("BgmVolume", 1);
+    Preferences::SetFloat("SeVolume", 0.1f);
+    Preferences::SetText("name", "\"Ünal\"\n");
+    Preferences::SetText("gone", "x");
+    Preferences::Delete("gone");
+    Preferences::Save();
+    Preferences::SetInt("unsaved", 1);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("BgmMuteFlag"), std::numeric_limits<int>::min());
+    EXPECT_EQ(Preferences::GetFloat("BgmVolume", 0.5f), 1);
+    EXPECT_EQ(Preferences::GetFloat("SeVolume"), 0.1f);
+    EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetInt("unsaved", 7), 7);
+    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // another kind
+}
+
+TEST_F(StorageTest, ChangesReachTheDiskWithoutBeingAsked) {
+    Preferences::SetInt("a", 1);
+    engine::StepFrame(0.5);
+    EXPECT_TRUE(fs::is_empty(engine::PrivateFolder()));
+    engine::StepFrame(0.6);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("a"), 1);
+}
+
+TEST_F(StorageTest, DamagedPreferencesStartAnew) {
+    std::ofstream(engine::PrivateFolder() + "preferences.json") << "{\"a\": 1";
+    engine::LogCapture log;
+    EXPECT_EQ(Preferences::GetInt("a", 2), 2);
+    EXPECT_TRUE(log.Contains("preferences"));
+    Preferences::SetInt("a", 3);
+    Preferences::Save();
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("a"), 3);
+}
+
+TEST_F(StorageTest, AFileIsReplacedAsAWholeOrNotAtAll) {
+    std::string path = engine::PersistentFolder() + "new/folder/file";
+    EXPECT_FALSE(engine::ReadFile(path));
+    std::vector<std::uint8_t> large(100000, 7);
+    engine::WriteFile(path, large);
+    EXPECT_EQ(engine::ReadFile(path), large);
+    engine::WriteFile(path, {});
+    EXPECT_EQ(engine::ReadFile(path), std::vector<std::uint8_t>());
+    EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 1);
+
+    fs::create_directories(path + "2/full");  // can't be replaced by a file
+    EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);
+    EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
+}
+
+TEST(SafeNames, OnlyPathsBelowTheFolder) {
+    for (const char* name : {"a", "common/footballer/head/1.png", "日本語", "a..b/..c", "..."})
+        EXPECT_TRUE(engine::IsSafeRelativeName(name)) << name;
+    for (std::string_view name :
+         {std::string_view(""), std::string_view("/etc"), std::string_view("../a"),
+          std::string_view("a/../../b"), std::string_view("a/.."), std::string_view("C:/a"),
+          std::string_view("file:a"), std::string_view("a\\..\\b"), std::string_view("a\0b", 3)})
+        EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
+}
+
+}  // namespace
