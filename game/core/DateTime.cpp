@@ -1,0 +1,155 @@
+#include "game/core/DateTime.h"
+
+#include <charconv>
+#include <chrono>
+#include <cmath>
+#include <ctime>
+
+namespace game {
+namespace {
+
+using namespace std::chrono;
+
+constexpr std::int64_t second = 1'000'000, day = 86400 * second;
+
+sys_days DayOf(std::int64_t microseconds) {
+    return floor<days>(sys_time<std::chrono::microseconds>(std::chrono::microseconds(microseconds)));
+}
+
+std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % day) + day) % day; }
+
+// How far the device's clock is ahead of universal time at that universal time.
+std::int64_t OffsetAt(std::int64_t universal) {
+    std::time_t time = (universal - TimeOfDay(universal) % second) / second;
+    std::tm local{};
+    return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
+}
+
+}  // namespace
+
+DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, Kind kind) : kind(kind) {
+    sys_days date = std::chrono::year(year) / month / day;
+    microseconds =
+        (date.time_since_epoch().count() * 86400LL + hour * 3600 + minute * 60 + second) * 1'000'000;
+}
+
+DateTime DateTime::FromUnix(std::int64_t seconds) {
+    DateTime time;
+    time.microseconds = seconds * second;
+    time.kind = Kind::Utc;
+    return time;
+}
+
+DateTime DateTime::UtcNow() {
+    DateTime time;
+    time.microseconds =
+        duration_cast<std::chrono::microseconds>(system_clock::now().time_since_epoch()).count();
+    time.kind = Kind::Utc;
+    return time;
+}
+
+DateTime DateTime::Now() { return UtcNow().ToLocalTime(); }
+
+std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
+    int parts[6] = {0, 0, 0, 0, 0, 0};
+    int count = 0;
+    const char *at = text.data(), *end = at + text.size();
+    while (count < 6) {
+        auto read = std::from_chars(at, end, parts[count]);
+        if (read.ec != std::errc() || parts[count] < 0) return std::nullopt;
+        ++count;
+        at = read.ptr;
+        if (at == end) break;
+        static constexpr std::string_view separators[] = {"-/", "-/", " T", ":", ":", ""};
+        if (count == 6) return std::nullopt;
+        if (separators[count - 1].find(*at) == std::string_view::npos) return std::nullopt;
+        ++at;
+    }
+    auto date = year(parts[0]) / parts[1] / parts[2];
+    bool whole = count == 3 || count >= 5;
+    if (!whole || !date.ok() || parts[0] < 1 || parts[0] > 9999 || parts[3] > 23 || parts[4] > 59 ||
+        parts[5] > 59)
+        return std::nullopt;
+    return DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], kind);
+}
+
+DateTime DateTime::ToUniversalTime() const {
+    DateTime time = *this;
+    time.kind = Kind::Utc;
+    if (kind == Kind::Utc) return time;
+    time.microseconds = microseconds - OffsetAt(microseconds - OffsetAt(microseconds));
+    return time;
+}
+
+DateTime DateTime::ToLocalTime() const {
+    DateTime time = *this;
+    time.kind = Kind::Local;
+    if (kind != Kind::Local) time.microseconds = microseconds + OffsetAt(microseconds);
+    return time;
+}
+
+DateTime DateTime::As(Kind value) const {
+    DateTime time = *this;
+    time.kind = value;
+    return time;
+}
+
+DateTime DateTime::AddSeconds(double seconds) const {
+    DateTime time = *this;
+    time.microseconds += std::llround(seconds * 1e6);
+    return time;
+}
+
+DateTime DateTime::Date() const {
+    DateTime time = *this;
+    time.microseconds -= TimeOfDay(microseconds);
+    return time;
+}
+
+int DateTime::Year() const { return static_cast<int>(year_month_day(DayOf(microseconds)).year()); }
+int DateTime::Month() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).month()); }
+int DateTime::Day() const { return static_cast<unsigned>(year_month_day(DayOf(microseconds)).day()); }
+int DateTime::DayOfWeek() const { return static_cast<int>(weekday(DayOf(microseconds)).c_encoding()); }
+int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (3600 * second)); }
+int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
+int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
+
+std::string DateTime::ToString(std::string_view pattern) const {
+    std::string text;
+    for (std::size_t i = 0; i < pattern.size();) {
+        char c = pattern[i];
+        std::size_t run = std::min(pattern.find_first_not_of(c, i), pattern.size()) - i;
+        int value;
+        switch (c) {
+            case 'y':
+                value = run == 2 ? Year() % 100 : Year();
+                break;
+            case 'M':
+                value = Month();
+                break;
+            case 'd':
+                value = Day();
+                break;
+            case 'H':
+                value = Hour();
+                break;
+            case 'm':
+                value = Minute();
+                break;
+            case 's':
+                value = Second();
+                break;
+            default:
+                text.append(run, c);
+                i += run;
+                continue;
+        }
+        std::string digits = std::to_string(value);
+        if (digits.size() < run) digits.insert(0, run - digits.size(), '0');
+        text += digits;
+        i += run;
+    }
+    return text;
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/core/DeploymentSettings.h"
+
+#include <boost/json.hpp>
+#include <map>
+#include <stdexcept>
+
+#include "engine/storage/File.h"
+
+namespace game {
+namespace {
+
+std::map<std::string, std::string, std::less<>> settings;
+
+}  // namespace
+
+void DeploymentSettings::Load(const std::string& path) {
+    auto content = engine::ReadFile(path);
+    if (!content) throw std::runtime_error("no deployment settings at " + path);
+    auto parsed =
+        boost::json::parse({reinterpret_cast<const char*>(content->data()), content->size()}).as_object();
+    settings.clear();
+    for (const auto& [name, value] : parsed)
+        settings[name] = value.is_string() ? std::string(value.as_string()) : boost::json::serialize(value);
+}
+
+std::string DeploymentSettings::GetString(std::string_view name) {
+    auto found = settings.find(name);
+    return found == settings.end() ? "" : found->second;
+}
+
+void DeploymentSettings::Set(std::string_view name, std::string_view value) {
+    settings.insert_or_assign(std::string(name), std::string(value));
+}
+
+}  // namespace game

@@ -1,0 +1,304 @@
+#include "game/core/EncryptUtility.h"
+
+#include <openssl/err.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <stdexcept>
+
+#include "game/core/Debug.h"
+#include "game/core/Utility.h"
+
+namespace game {
+namespace {
+
+using Salt = std::array<std::uint8_t, EncryptUtility::ENCRYPT_RIJNDAEL_SALT_LENGTH>;
+
+void Require(bool worked, const char* what) {
+    if (!worked) throw std::runtime_error(std::string(what) + " failed");
+}
+
+template <class... Parts>
+[[noreturn]] void FailDecoding(const Parts&... why) {
+    Debug::LogWarning(why...);
+    throw std::runtime_error("DecodeData fail");
+}
+
+std::string Hex(std::uint32_t value) { return Format("{0:x}", value); }
+
+Bytes Digest(const EVP_MD* kind, ByteView data) {
+    Bytes digest(EVP_MD_get_size(kind));
+    Require(EVP_Digest(data.data(), data.size(), digest.data(), nullptr, kind, nullptr), "digest");
+    return digest;
+}
+
+Bytes CheckValue(ByteView data, CheckType type) {
+    switch (type) {
+        case CheckType::Non:
+            return {};
+        case CheckType::Sum:
+            return EncryptUtility::GetBytes(EncryptUtility::CalcSum(data));
+        case CheckType::Md5:
+            return EncryptUtility::CalcMd5(data);
+        case CheckType::Sha256:
+            return EncryptUtility::CalcSha256(data);
+    }
+    throw std::runtime_error(Join("EncryptData wrong checkType=", static_cast<int>(type)));
+}
+
+// Each byte from 0 to 254: 255 never occurs in a salt.
+Salt MakeSalt() {
+    Salt salt;
+    for (auto& byte : salt) do {
+            Require(RAND_bytes(&byte, 1) == 1, "random source");
+        } while (byte == 255);
+    return salt;
+}
+
+void FlipBits(Bytes& run) {
+    for (auto& byte : run) byte = ~byte;
+}
+
+void XorWithKeystream(Bytes& run, const Salt& salt) {
+    std::uint8_t state = salt[0];
+    for (auto& byte : run) {
+        state = static_cast<std::uint8_t>(state * 141 + 59);
+        byte ^= state;
+    }
+}
+
+Bytes RunCipher(bool encrypt, ByteView input, const Bytes& key, const Bytes& iv) {
+    std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                            &EVP_CIPHER_CTX_free);
+    Require(context &&
+                EVP_CipherInit_ex(context.get(), EVP_aes_256_cbc(), nullptr, key.data(), iv.data(), encrypt),
+            "cipher");
+    if (input.size() > INT32_MAX - 32) throw std::runtime_error("too much data for the cipher");
+    Bytes output(input.size() + 32);
+    int length = 0, rest = 0;
+    Require(
+        EVP_CipherUpdate(context.get(), output.data(), &length, input.data(), static_cast<int>(input.size())),
+        "cipher");
+    bool finished = EVP_CipherFinal_ex(context.get(), output.data() + length, &rest);
+    ERR_clear_error();
+    Require(finished, encrypt ? "enciphering" : "deciphering");
+    output.resize(length + rest);
+    return output;
+}
+
+Bytes RijndaelStep(bool encrypt, ByteView input, const Salt& salt) {
+    if (!EncryptUtility::EncryptPassphraseFunc)
+        throw std::runtime_error("no passphrase source is registered");
+    Bytes key, iv;
+    EncryptUtility::GenerateKeyFromPassphrase(EncryptUtility::EncryptPassphraseFunc(), salt, 256, key, 128,
+                                              iv);
+    return RunCipher(encrypt, input, key, iv);
+}
+
+// Raw Deflate, without the library's own frame.
+Bytes Deflate(const Bytes& input) {
+    z_stream stream{};
+    Require(
+        deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, -MAX_WBITS, 8, Z_DEFAULT_STRATEGY) == Z_OK,
+        "compression");
+    Bytes output(deflateBound(&stream, input.size()));
+    stream.next_in = const_cast<Bytef*>(input.data());
+    stream.avail_in = static_cast<uInt>(input.size());
+    stream.next_out = output.data();
+    stream.avail_out = static_cast<uInt>(output.size());
+    int result = deflate(&stream, Z_FINISH);
+    output.resize(stream.total_out);
+    deflateEnd(&stream);
+    Require(result == Z_STREAM_END, "compression");
+    return output;
+}
+
+Bytes Inflate(const Bytes& input) {
+    z_stream stream{};
+    Require(inflateInit2(&stream, -MAX_WBITS) == Z_OK, "decompression");
+    stream.next_in = const_cast<Bytef*>(input.data());
+    stream.avail_in = static_cast<uInt>(input.size());
+    Bytes output;
+    int result = Z_OK;
+    while (result == Z_OK) {
+        std::array<std::uint8_t, 10240> part;
+        stream.next_out = part.data();
+        stream.avail_out = part.size();
+        result = inflate(&stream, Z_NO_FLUSH);
+        output.insert(output.end(), part.begin(), part.end() - stream.avail_out);
+    }
+    inflateEnd(&stream);
+    Require(result == Z_STREAM_END, "decompression");
+    return output;
+}
+
+Bytes Encipher(Bytes run, EncryptType encryptType, CompressType compressType, Salt& salt) {
+    switch (encryptType) {
+        case EncryptType::Non:
+            return run;
+        case EncryptType::BitFlip:
+            FlipBits(run);
+            return run;
+        case EncryptType::XorWithChangeSeed:
+            salt = MakeSalt();
+            XorWithKeystream(run, salt);
+            return run;
+        case EncryptType::Rijndael:
+            salt = MakeSalt();
+            if (compressType == CompressType::Deflate)
+                run = Deflate(run);
+            else if (compressType != CompressType::Non)
+                throw std::runtime_error(
+                    Join("EncryptData wrong compressType=", static_cast<int>(compressType)));
+            return RijndaelStep(true, run, salt);
+    }
+    throw std::runtime_error(Join("EncryptData wrong encryptType=", static_cast<int>(encryptType)));
+}
+
+Bytes Decipher(ByteView payload, EncryptType encryptType, CompressType compressType, const Salt& salt) {
+    Bytes run;
+    switch (encryptType) {
+        case EncryptType::Non:
+            return {payload.begin(), payload.end()};
+        case EncryptType::BitFlip:
+            run.assign(payload.begin(), payload.end());
+            FlipBits(run);
+            return run;
+        case EncryptType::XorWithChangeSeed:
+            run.assign(payload.begin(), payload.end());
+            XorWithKeystream(run, salt);
+            return run;
+        case EncryptType::Rijndael:
+            run = RijndaelStep(false, payload, salt);
+            if (compressType == CompressType::Deflate) return Inflate(run);
+            if (compressType != CompressType::Non)
+                FailDecoding("DecodeData wrong compressType=", static_cast<int>(compressType));
+            return run;
+    }
+    FailDecoding("DecodeData wrong encryptType=", static_cast<int>(encryptType));
+}
+
+std::size_t CheckSize(CheckType type) {
+    switch (type) {
+        case CheckType::Non:
+            return 0;
+        case CheckType::Sum:
+            return 4;
+        case CheckType::Md5:
+            return 16;
+        case CheckType::Sha256:
+            return 32;
+    }
+    FailDecoding("DecodeData wrong checkType=", static_cast<int>(type));
+}
+
+// The data behind its check value, if the two belong together.
+Bytes Verify(const Bytes& run, CheckType type) {
+    std::size_t size = CheckSize(type);
+    if (run.size() < size) FailDecoding("DecodeData wrong size data=", size, " file=", run.size());
+    ByteView stored(run.data(), size), data(run.data() + size, run.size() - size);
+    Bytes computed = CheckValue(data, type);
+    if (!std::equal(stored.begin(), stored.end(), computed.begin(), computed.end())) {
+        if (type == CheckType::Sum) {
+            std::int64_t at = 0, from = 0;
+            FailDecoding("DecodeData wrong sum data=0x",
+                         Hex(EncryptUtility::GetValue<std::uint32_t>(stored, at)), " file=0x",
+                         Hex(EncryptUtility::GetValue<std::uint32_t>(computed, from)));
+        }
+        FailDecoding("DecodeData wrong hash data=[", Utility::BytesToHexString(stored), "] file=[",
+                     Utility::BytesToHexString(computed), "]");
+    }
+    return {data.begin(), data.end()};
+}
+
+}  // namespace
+
+Bytes EncryptUtility::EncryptData(ByteView data, EncryptType encryptType, CheckType checkType,
+                                  CompressType compressType) {
+    Bytes run = CheckValue(data, checkType);
+    run.insert(run.end(), data.begin(), data.end());
+    if (encryptType != EncryptType::Rijndael && compressType != CompressType::Non)
+        throw std::runtime_error(Join("EncryptData not match compressType=", static_cast<int>(compressType),
+                                      " encryptType=", static_cast<int>(encryptType)));
+    Salt salt{};
+    run = Encipher(std::move(run), encryptType, compressType, salt);
+
+    Bytes container;
+    container.reserve(32 + run.size());
+    auto append = [&](const auto& bytes) { container.insert(container.end(), bytes.begin(), bytes.end()); };
+    append(GetBytes(ENCRYPT_HEAD_MAGIC));
+    append(GetBytes(ENCRYPT_HEAD_VERSION));
+    append(GetBytes(static_cast<std::int32_t>(run.size())));
+    container.push_back(static_cast<std::uint8_t>(compressType));
+    container.resize(container.size() + ENCRYPT_HEAD_RESERVE_LENGTH);
+    append(salt);
+    append(run);
+    return container;
+}
+
+Bytes EncryptUtility::DecodeData(ByteView container, EncryptType encryptType, CheckType checkType) {
+    std::int64_t at = 0;
+    auto magic = GetValue<std::int32_t>(container, at);
+    if (magic != ENCRYPT_HEAD_MAGIC)
+        FailDecoding("DecodeData wrong magic 0x", Hex(magic), " != 0x", Hex(ENCRYPT_HEAD_MAGIC));
+    auto version = GetValue<std::int32_t>(container, at);
+    if (version != ENCRYPT_HEAD_VERSION)
+        FailDecoding("DecodeData wrong version 0x", Hex(version), " != 0x", Hex(ENCRYPT_HEAD_VERSION));
+    auto length = GetValue<std::int32_t>(container, at);
+    auto compressType = static_cast<CompressType>(GetValue<std::uint8_t>(container, at));
+    at += ENCRYPT_HEAD_RESERVE_LENGTH;
+    Salt salt;
+    for (auto& byte : salt) byte = GetValue<std::uint8_t>(container, at);
+    ByteView payload = container.subspan(at);
+    if (length < 0 || payload.size() != static_cast<std::size_t>(length))
+        FailDecoding("DecodeData wrong size data=", length, " file=", payload.size());
+    return Verify(Decipher(payload, encryptType, compressType, salt), checkType);
+}
+
+std::int32_t EncryptUtility::CalcSum(ByteView data) {
+    std::uint32_t sum = 0;
+    for (std::uint8_t byte : data) sum += byte;
+    return static_cast<std::int32_t>(sum);
+}
+
+Bytes EncryptUtility::CalcMd5(ByteView data) { return Digest(EVP_md5(), data); }
+Bytes EncryptUtility::CalcSha256(ByteView data) { return Digest(EVP_sha256(), data); }
+
+void EncryptUtility::GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize,
+                                               Bytes& key, int blockSize, Bytes& iv) {
+    if (salt.size() < 8) throw std::runtime_error(Join("wrong salt length=", salt.size()));
+    Bytes derived(keySize / 8 + blockSize / 8);
+    Require(PKCS5_PBKDF2_HMAC(phrase.data(), static_cast<int>(phrase.size()), salt.data(),
+                              static_cast<int>(salt.size()), 1000, EVP_sha1(),
+                              static_cast<int>(derived.size()), derived.data()),
+            "key derivation");
+    key.assign(derived.begin(), derived.begin() + keySize / 8);
+    iv.assign(derived.begin() + keySize / 8, derived.end());
+}
+
+std::string EncryptUtility::DecodeMasterData(std::string_view text, std::string_view passphrase) {
+    try {
+        Bytes packed(text.size() / 4 * 3 + 3);
+        int size = EVP_DecodeBlock(packed.data(), reinterpret_cast<const unsigned char*>(text.data()),
+                                   static_cast<int>(text.size()));
+        Require(size >= 0, "Base64");
+        packed.resize(size - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
+        Bytes plain =
+            Inflate(RunCipher(false, packed, CalcSha256(AsBytes(passphrase)), CalcMd5(AsBytes(passphrase))));
+        return {plain.begin(), plain.end()};
+    } catch (const std::exception& error) {
+        Debug::LogWarning("DecodeMasterData fail e=", error.what());
+        throw;
+    }
+}
+
+void EncryptUtility::RequireSize(ByteView bytes, std::int64_t position, std::size_t size) {
+    if (position < 0 || static_cast<std::uint64_t>(position) > bytes.size() || bytes.size() - position < size)
+        throw std::out_of_range("the data ends too early");
+}
+
+}  // namespace game

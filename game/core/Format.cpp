@@ -1,0 +1,291 @@
+#include "game/core/Format.h"
+
+#include <langinfo.h>
+#include <locale.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+namespace game {
+namespace {
+
+// A number as decimal digits: 0.DIGITS times ten to the power of `point`.
+struct Decimal {
+    bool negative = false;
+    std::string digits;
+    int point = 0;
+
+    int DigitAt(int place) const {  // place 0 is the ones, -1 the tenths
+        int index = point - 1 - place;
+        return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
+    }
+
+    // Halves go away from zero, as players round.
+    void Round(int decimals) {
+        int keep = point + decimals;
+        if (keep >= static_cast<int>(digits.size())) return;
+        bool up = keep >= 0 && digits[keep] >= '5';
+        digits.resize(std::max(keep, 0));
+        int i = keep - 1;
+        for (; up && i >= 0; --i) {
+            up = digits[i] == '9';
+            digits[i] = up ? '0' : digits[i] + 1;
+        }
+        if (up) {
+            digits.insert(digits.begin(), '1');
+            ++point;
+        }
+        if (digits.find_first_not_of('0') == std::string::npos) negative = false;
+    }
+};
+
+std::string IntegerText(const FormatArgument& argument) {
+    return argument.isUnsigned ? std::to_string(static_cast<std::uint64_t>(argument.integer))
+                               : std::to_string(argument.integer);
+}
+
+std::string RealText(const FormatArgument& argument) {
+    if (std::isnan(argument.real)) return "NaN";
+    if (std::isinf(argument.real)) return argument.real < 0 ? "-Infinity" : "Infinity";
+    char buffer[48];
+    auto end = std::to_chars(buffer, buffer + sizeof buffer, argument.real, std::chars_format::general,
+                             argument.precision);
+    std::string text(buffer, end.ptr);
+    std::replace(text.begin(), text.end(), 'e', 'E');
+    return text == "-0" ? "0" : text;
+}
+
+std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
+    Decimal number;
+    if (argument.kind == FormatArgument::Kind::Integer) {
+        number.digits = IntegerText(argument);
+        number.negative = number.digits[0] == '-';
+        if (number.negative) number.digits.erase(0, 1);
+        number.point = static_cast<int>(number.digits.size());
+        if (number.digits == "0") number.digits.clear(), number.point = 0;
+        return number;
+    }
+    if (argument.kind != FormatArgument::Kind::Real || !std::isfinite(argument.real)) return std::nullopt;
+    if (argument.real == 0) return number;
+    char buffer[48];
+    auto end = std::to_chars(buffer, buffer + sizeof buffer, std::fabs(argument.real),
+                             std::chars_format::scientific, argument.precision - 1);
+    std::string_view text(buffer, end.ptr - buffer);
+    auto exponentAt = text.find('e');
+    for (char c : text.substr(0, exponentAt))
+        if (c != '.') number.digits += c;
+    number.negative = argument.real < 0;
+    bool down = text[exponentAt + 1] == '-';
+    int exponent = 0;
+    std::from_chars(text.data() + exponentAt + 2, text.data() + text.size(), exponent);
+    number.point = (down ? -exponent : exponent) + 1;
+    return number;
+}
+
+struct Layout {
+    int integers = 1;     // at least this many digits before the fraction
+    int minDecimals = 0;  // zeros are written up to here
+    int maxDecimals = 0;
+    bool grouped = false;
+};
+
+std::string Write(Decimal number, const Layout& layout) {
+    const NumberSeparators& separators = NumberSeparators::OfDevice();
+    number.Round(layout.maxDecimals);
+    std::string text = number.negative ? "-" : "";
+    for (int place = std::max(number.point, layout.integers) - 1; place >= 0; --place) {
+        text += static_cast<char>('0' + number.DigitAt(place));
+        if (layout.grouped && place > 0 && place % 3 == 0) text += separators.thousands;
+    }
+    int decimals = layout.maxDecimals;
+    while (decimals > layout.minDecimals && number.DigitAt(-decimals) == 0) --decimals;
+    if (decimals > 0) text += separators.fraction;
+    for (int place = 1; place <= decimals; ++place) text += static_cast<char>('0' + number.DigitAt(-place));
+    return text;
+}
+
+std::string Hexadecimal(const FormatArgument& argument, bool upper, int width) {
+    char buffer[24];
+    auto value = static_cast<std::uint64_t>(argument.integer);
+    if (!argument.isUnsigned && argument.integer < 0 && argument.integer >= INT32_MIN) value &= 0xFFFFFFFFu;
+    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, value, 16).ptr);
+    if (upper) std::transform(text.begin(), text.end(), text.begin(), ::toupper);
+    if (static_cast<int>(text.size()) < width) text.insert(0, width - text.size(), '0');
+    return text;
+}
+
+// One letter and a number of digits: D4, N0, f1, X8.
+std::optional<std::string> StandardFormat(const FormatArgument& argument, std::string_view spec) {
+    int digits = -1;
+    if (spec.size() > 1) {
+        auto end = std::from_chars(spec.data() + 1, spec.data() + spec.size(), digits);
+        if (end.ec != std::errc() || end.ptr != spec.data() + spec.size() || digits < 0 || digits > 99)
+            return std::nullopt;
+    }
+    bool isInteger = argument.kind == FormatArgument::Kind::Integer;
+    auto number = ToDecimal(argument);
+    if (!number) return std::nullopt;
+    int decimals = digits < 0 ? 2 : digits;
+    switch (spec[0]) {
+        case 'D':
+        case 'd':
+            if (!isInteger) return std::nullopt;
+            return Write(*number, {.integers = std::max(digits, 1)});
+        case 'X':
+        case 'x':
+            if (!isInteger) return std::nullopt;
+            return Hexadecimal(argument, spec[0] == 'X', digits);
+        case 'F':
+        case 'f':
+            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals});
+        case 'N':
+        case 'n':
+            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals, .grouped = true});
+    }
+    return std::nullopt;
+}
+
+// Digits laid out by a pattern of 0, #, the comma and the point, with text before and after: #,0 or 00.0%.
+std::optional<std::string> PatternFormat(const FormatArgument& argument, std::string_view pattern) {
+    auto first = pattern.find_first_of("0#");
+    if (first == std::string_view::npos) return std::nullopt;
+    auto last = pattern.find_last_of("0#");
+    std::string_view digits = pattern.substr(first, last - first + 1);
+    if (digits.find_first_not_of("0#,.") != std::string_view::npos) return std::nullopt;
+    auto point = std::min(digits.find('.'), digits.size());
+    std::string_view whole = digits.substr(0, point);
+    std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
+    if (fraction.find_first_not_of("0#") != std::string_view::npos) return std::nullopt;
+
+    auto number = ToDecimal(argument);
+    if (!number) return std::nullopt;
+    auto firstZero = whole.find('0');
+    Layout layout;
+    layout.integers = firstZero == std::string_view::npos
+                          ? 0
+                          : static_cast<int>(std::count_if(whole.begin() + firstZero, whole.end(),
+                                                           [](char c) { return c != ','; }));
+    layout.grouped = whole.find(',') != std::string_view::npos;
+    layout.maxDecimals = static_cast<int>(fraction.size());
+    layout.minDecimals = static_cast<int>(fraction.find_last_of('0') + 1);
+    std::string written = Write(*number, layout);
+    std::string sign = written.starts_with('-') ? "-" : "";
+    return sign + std::string(pattern.substr(0, first)) + written.substr(sign.size()) +
+           std::string(pattern.substr(last + 1));
+}
+
+std::string PlainText(const FormatArgument& argument) {
+    switch (argument.kind) {
+        case FormatArgument::Kind::Integer:
+            return IntegerText(argument);
+        case FormatArgument::Kind::Real:
+            return RealText(argument);
+        case FormatArgument::Kind::Text:
+            return std::string(argument.text);
+        case FormatArgument::Kind::Truth:
+            return argument.integer ? "True" : "False";
+        case FormatArgument::Kind::Absent:
+            break;
+    }
+    return "";
+}
+
+std::optional<std::string> WriteArgument(const FormatArgument& argument, std::string_view spec) {
+    bool isNumber =
+        argument.kind == FormatArgument::Kind::Integer || argument.kind == FormatArgument::Kind::Real;
+    if (spec.empty() || !isNumber) {
+        std::string text = PlainText(argument);
+        auto point = argument.kind == FormatArgument::Kind::Real ? text.find('.') : std::string::npos;
+        if (point != std::string::npos) text.replace(point, 1, NumberSeparators::OfDevice().fraction);
+        return text;
+    }
+    auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
+    auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    if (isLetter(spec[0]) && std::all_of(spec.begin() + 1, spec.end(), isDigit))
+        return StandardFormat(argument, spec);
+    return PatternFormat(argument, spec);
+}
+
+std::size_t CountCharacters(std::string_view text) {
+    return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
+}
+
+// The inside of a placeholder: a position, then maybe a comma and a width, then maybe a colon and a format.
+std::optional<std::string> Fill(std::string_view inside, std::span<const FormatArgument> arguments) {
+    std::size_t index = 0;
+    const char* end = inside.data() + inside.size();
+    auto read = std::from_chars(inside.data(), end, index);
+    if (read.ec != std::errc() || index >= arguments.size()) return std::nullopt;
+    int width = 0;
+    if (read.ptr != end && *read.ptr == ',') {
+        const char* from = std::find_if(read.ptr + 1, end, [](char c) { return c != ' '; });
+        read = std::from_chars(from, end, width);
+        if (read.ec != std::errc() || std::abs(width) > 1000) return std::nullopt;
+    }
+    std::string_view spec;
+    if (read.ptr != end) {
+        if (*read.ptr != ':') return std::nullopt;
+        spec = std::string_view(read.ptr + 1, end - read.ptr - 1);
+    }
+    auto text = WriteArgument(arguments[index], spec);
+    if (!text) return std::nullopt;
+    std::size_t length = CountCharacters(*text), wanted = std::abs(width);
+    if (length < wanted) text->insert(width > 0 ? 0 : text->size(), wanted - length, ' ');
+    return text;
+}
+
+NumberSeparators ReadDeviceSeparators() {
+    NumberSeparators separators;
+    locale_t device = newlocale(LC_NUMERIC_MASK | LC_CTYPE_MASK, "", nullptr);
+    if (!device) return separators;
+    std::string fraction = nl_langinfo_l(RADIXCHAR, device), thousands = nl_langinfo_l(THOUSEP, device);
+    freelocale(device);
+    if (!fraction.empty()) separators.fraction = fraction;
+    separators.thousands = !thousands.empty() ? thousands : separators.fraction == "," ? "." : ",";
+    return separators;
+}
+
+}  // namespace
+
+std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments) {
+    std::string text;
+    text.reserve(format.size() + 16);
+    for (std::size_t i = 0; i < format.size(); ++i) {
+        char c = format[i];
+        if (c != '{' && c != '}') {
+            text += c;
+            continue;
+        }
+        if (i + 1 < format.size() && format[i + 1] == c) {
+            text += c;
+            ++i;
+            continue;
+        }
+        auto close = c == '{' ? format.find('}', i) : std::string_view::npos;
+        auto filled = close == std::string_view::npos ? std::nullopt
+                                                      : Fill(format.substr(i + 1, close - i - 1), arguments);
+        if (filled) {
+            text += *filled;
+            i = close;
+        } else {
+            text += c;
+        }
+    }
+    return text;
+}
+
+std::string JoinText(std::span<const FormatArgument> parts) {
+    std::string text;
+    for (const auto& part : parts) text += PlainText(part);
+    return text;
+}
+
+NumberSeparators& NumberSeparators::OfDevice() {
+    static NumberSeparators separators = ReadDeviceSeparators();
+    return separators;
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+namespace game {
+
+// Every screen; the member's name is the name of its scene. Max stands before the developers' scenes.
+enum class GameSceneName {
+    Non,
+    Gacha,
+    Title,
+    Home,
+    PresentList,
+    Download,
+    Mail,
+    SquadSelection,
+    Squad,
+    Strategy,
+    Roster,
+    Training,
+    Match,
+    Challenge,
+    ChallengeResult,
+    Championship,
+    ChampionshipStandings,
+    ChampionshipFixtures,
+    Events,
+    FriendlyMatch,
+    Scout,
+    Result,
+    Shop,
+    Friends,
+    Exchange,
+    Mission,
+    Museum,
+    Items,
+    ClubProfile,
+    ClubProfileSetting,
+    ClubProfileAchievement,
+    ClubProfileSquad,
+    Option,
+    Help,
+    Information,
+    MatchTool,
+    Max,
+    ModelViewer,
+    UITest,
+    PluginTest,
+    MatchTest,
+    stadium_001,
+    stadium00,
+    Tutorial,
+};
+BOOST_DESCRIBE_ENUM(GameSceneName, Non, Gacha, Title, Home, PresentList, Download, Mail, SquadSelection,
+                    Squad, Strategy, Roster, Training, Match, Challenge, ChallengeResult, Championship,
+                    ChampionshipStandings, ChampionshipFixtures, Events, FriendlyMatch, Scout, Result, Shop,
+                    Friends, Exchange, Mission, Museum, Items, ClubProfile, ClubProfileSetting,
+                    ClubProfileAchievement, ClubProfileSquad, Option, Help, Information, MatchTool, Max,
+                    ModelViewer, UITest, PluginTest, MatchTest, stadium_001, stadium00, Tutorial)
+
+}  // namespace game

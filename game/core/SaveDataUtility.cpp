@@ -1,0 +1,410 @@
+#include "game/core/SaveDataUtility.h"
+
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <boost/json.hpp>
+#include <charconv>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/core/Debug.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/Utility.h"
+
+namespace game {
+namespace {
+
+namespace files = std::filesystem;
+using Save = SaveDataUtility;
+
+struct DefaultSetting {
+    std::string_view key;
+    double fresh;  // without a settings file
+    double added;  // where an older file lacks the key
+    enum { Integer, Real, Text } kind = Integer;
+};
+
+constexpr DefaultSetting defaultSettings[] = {
+    {Save::KeyUserID, -1, 0},
+    {Save::KeyBGM, 1, 1, DefaultSetting::Real},
+    {Save::KeySound, 1, 1, DefaultSetting::Real},
+    {Save::KeyRosterFootballerConditionSortID, 22, 22},
+    {Save::KeyRosterFootballerAscendingSortID, 0, 0},
+    {Save::KeyRosterFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
+    {Save::KeyRosterFootballerPickOutRarityID, 127, 127},
+    {Save::KeySquadFootballerConditionSortID, 22, 22},
+    {Save::KeySquadFootballerAscendingSortID, 0, 0},
+    {Save::KeySquadFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
+    {Save::KeySquadFootballerPickOutRarityID, 127, 127},
+    {Save::KeyTrainingFootballerConditionSortID, 22, 22},
+    {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
+    {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
+    {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
+    {Save::KeyRegisterd, -1, 0},  // never added
+    {Save::Language, 4, 4},
+    {Save::MasterVersion, 0, 0},
+    {Save::KeyBannedType, 0, 0},
+    {Save::KeyFriendSortID, 1, 1},
+    {Save::IsFirstDownload, 0, 0},
+    {Save::KeyMuseumSortID, 1, 1},
+    {Save::KeyMuseumAscendingSortID, 0, 1},
+    {Save::KeyNewsOneDayCheck, 0, 0},
+    {Save::KeyTutorialID, 0, 0, DefaultSetting::Text},
+    {Save::KeyFirstScout, 0, 0},
+    {Save::KeyFirstScoutFinish, 0, 0},
+    {Save::KeyTutorialFinish, 0, 0},
+    {Save::KeyMigrationState, 1, 1},
+    {Save::KeyMasterHash, 0, 0, DefaultSetting::Text},
+    {Save::KeyResolution, 0, 0},
+    {Save::KeyShadow, 0, 0},
+    {Save::KeyNotification, 1, 1},
+    {Save::DebugKeySelectServer, -1, -1},
+};
+
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string units;
+    for (std::size_t i = 0; i < text.size();) {
+        auto first = static_cast<unsigned char>(text[i]);
+        int length = first < 0x80 ? 1 : first >= 0xF0 && first < 0xF8 ? 4 : first >= 0xE0 ? 3 : 2;
+        char32_t code = length == 1 ? first : first & (0x7F >> length);
+        bool valid = length == 1 || (first >= 0xC2 && first < 0xF5 && i + length <= text.size());
+        for (int k = 1; valid && k < length; ++k) {
+            valid = (text[i + k] & 0xC0) == 0x80;
+            code = code << 6 | (text[i + k] & 0x3F);
+        }
+        if (!valid || code > 0x10FFFF) code = 0xFFFD, length = 1;
+        i += length;
+        if (code >= 0x10000) {
+            units += static_cast<char16_t>(0xD7C0 + (code >> 10));
+            units += static_cast<char16_t>(0xDC00 | (code & 0x3FF));
+        } else {
+            units += static_cast<char16_t>(code);
+        }
+    }
+    return units;
+}
+
+void AppendJsonText(std::string& json, std::string_view text) {
+    json += '"';
+    for (char16_t unit : ToUtf16(text)) {
+        static constexpr std::string_view special = "\"\\\b\f\n\r\t", letters = "\"\\bfnrt";
+        auto known = unit < 128 ? special.find(static_cast<char>(unit)) : std::string_view::npos;
+        if (known != std::string_view::npos)
+            json += '\\', json += letters[known];
+        else if (unit >= 32 && unit <= 126)
+            json += static_cast<char>(unit);
+        else
+            json += Format("\\u{0:x4}", static_cast<int>(unit));
+    }
+    json += '"';
+}
+
+// One text in the serialisation form of the settings files: a header, a string record, an end mark.
+constexpr std::uint8_t textHead[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0,
+                                     0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
+constexpr std::uint8_t textEnd = 0x0B;
+
+Bytes SerializeText(std::string_view text) {
+    Bytes bytes(std::begin(textHead), std::end(textHead));
+    std::size_t length = text.size();
+    for (; length >= 0x80; length >>= 7) bytes.push_back(static_cast<std::uint8_t>(length | 0x80));
+    bytes.push_back(static_cast<std::uint8_t>(length));
+    bytes.insert(bytes.end(), text.begin(), text.end());
+    bytes.push_back(textEnd);
+    return bytes;
+}
+
+std::string DeserializeText(ByteView bytes) {
+    std::int64_t at = sizeof textHead;
+    if (bytes.size() < sizeof textHead ||
+        !std::equal(std::begin(textHead), std::end(textHead), bytes.begin()))
+        throw std::runtime_error("the file holds no text");
+    std::uint64_t length = 0;
+    for (int shift = 0;; shift += 7) {
+        auto part = EncryptUtility::GetValue<std::uint8_t>(bytes, at);
+        length |= static_cast<std::uint64_t>(part & 0x7F) << shift;
+        if (part < 0x80) break;
+        if (shift == 28) throw std::runtime_error("the text's length is damaged");
+    }
+    if (length != bytes.size() - at - 1 || bytes.back() != textEnd)
+        throw std::runtime_error("the text's length is damaged");
+    return {bytes.begin() + at, bytes.end() - 1};
+}
+
+template <class T>
+T ParseNumber(std::string_view text) {
+    while (text.starts_with(' ')) text.remove_prefix(1);
+    while (text.ends_with(' ')) text.remove_suffix(1);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    T value{};
+    auto read = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || read.ec != std::errc() || read.ptr != text.data() + text.size())
+        throw std::invalid_argument("no number of the asked kind in the settings");
+    return value;
+}
+
+bool SetAside(const std::string& path) {
+    std::string aside = path + ".damaged";
+    for (int i = 2; files::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+    std::error_code error;
+    files::rename(path, aside, error);
+    return !error;
+}
+
+Bytes RandomBytes(int count) {
+    Bytes bytes(count);
+    if (RAND_bytes(bytes.data(), count) != 1) throw std::runtime_error("no random source");
+    return bytes;
+}
+
+}  // namespace
+
+void SaveDataUtility::Initialize() {
+    PrivatePath = GetPrivatePath();
+    if (FileExists(SaveNameUserData, true)) {
+        LoadByDataFlag(true, false);
+        FillSettings(SaveData.empty());
+    } else if (!Find(KeyUserID)) {
+        FillSettings(true);
+    }
+    bool free = true;
+    if (FileExists(SaveNameUuidData, true)) {
+        LoadByDataFlag(false, true);
+        if (!SaveDataUUID.empty()) return;
+        free = SetAside(FilePath(SaveNameUuidData, true));
+        Debug::LogError("The identifier file can't be read and was set aside: ", free);
+    }
+    SetUUID(NewUUID());
+    if (free) SaveUUID();
+}
+
+void SaveDataUtility::FillSettings(bool fresh) {
+    for (const auto& setting : defaultSettings) {
+        if (Find(setting.key) || (!fresh && setting.key == KeyRegisterd)) continue;
+        double value = fresh ? setting.fresh : setting.added;
+        if (setting.kind == DefaultSetting::Text)
+            Set(setting.key, std::string_view());
+        else if (setting.kind == DefaultSetting::Real)
+            Set(setting.key, static_cast<float>(value));
+        else
+            Set(setting.key, static_cast<std::int32_t>(value));
+    }
+}
+
+std::int32_t SaveDataUtility::GetInt(std::string_view key) {
+    return Contains(key) ? ParseNumber<std::int32_t>(ValueText(key)) : (ValueText(key), 0);
+}
+
+float SaveDataUtility::GetFloat(std::string_view key) {
+    const Setting* setting = Find(key);
+    if (setting)
+        if (auto* exact = std::get_if<float>(&setting->value)) return *exact;
+    return setting ? ParseNumber<float>(ValueText(key)) : (ValueText(key), 0.f);
+}
+
+std::string SaveDataUtility::GetString(std::string_view key) { return ValueText(key); }
+
+std::string SaveDataUtility::ValueText(std::string_view key) {
+    if (const Setting* setting = Find(key))
+        return std::visit([](const auto& value) { return Join(value); }, setting->value);
+    Debug::LogError("Not Exists ", key, ": In SaveData");
+    return "";
+}
+
+bool SaveDataUtility::Contains(std::string_view key) { return Find(key) != nullptr; }
+void SaveDataUtility::Set(std::string_view key, std::int32_t value) { SetValue(key, std::int64_t(value)); }
+void SaveDataUtility::Set(std::string_view key, float value) { SetValue(key, value); }
+void SaveDataUtility::Set(std::string_view key, std::string_view value) { SetValue(key, std::string(value)); }
+
+SaveDataUtility::Setting* SaveDataUtility::Find(std::string_view key) {
+    auto found =
+        std::find_if(SaveData.begin(), SaveData.end(), [&](const Setting& s) { return s.key == key; });
+    return found == SaveData.end() ? nullptr : &*found;
+}
+
+void SaveDataUtility::SetValue(std::string_view key, Value value) {
+    if (Setting* setting = Find(key))
+        setting->value = std::move(value);
+    else
+        SaveData.push_back({std::string(key), std::move(value)});
+}
+
+void SaveDataUtility::SaveUserData() {
+    if (!EncryptSave(SaveNameUserData, WriteSettings())) Debug::LogError("Save UserData Faild");
+}
+
+void SaveDataUtility::SaveUUID() {
+    if (!EncryptSave(SaveNameUuidData, SaveDataUUID)) Debug::LogError("Save UUID Faild");
+}
+
+std::string SaveDataUtility::NewUUID() {
+    Bytes bytes = RandomBytes(16);
+    bytes[6] = (bytes[6] & 0x0F) | 0x40;  // a random identifier
+    bytes[8] = (bytes[8] & 0x3F) | 0x80;
+    std::string text = Utility::BytesToHexString(bytes);
+    for (int at : {8, 13, 18, 23}) text.insert(at, 1, '-');
+    return text;
+}
+
+std::string SaveDataUtility::WriteSettings() {
+    std::string json = "{";
+    for (const Setting& setting : SaveData) {
+        if (json.size() > 1) json += ',';
+        AppendJsonText(json, setting.key);
+        json += ':';
+        if (auto* text = std::get_if<std::string>(&setting.value))
+            AppendJsonText(json, *text);
+        else if (auto* real = std::get_if<float>(&setting.value))
+            json += Join(static_cast<double>(*real));
+        else
+            json += ValueText(setting.key);
+    }
+    return json + '}';
+}
+
+bool SaveDataUtility::ReadSettings(std::string_view text) {
+    boost::json::error_code error;
+    auto parsed = boost::json::parse({text.data(), text.size()}, error);
+    if (error || !parsed.is_object()) return false;
+    std::vector<Setting> read;
+    for (const auto& [key, value] : parsed.as_object()) {
+        if (value.is_string())
+            read.push_back({key, std::string(value.as_string())});
+        else if (value.is_int64())
+            read.push_back({key, value.as_int64()});
+        else if (value.is_double())
+            read.push_back({key, value.as_double()});
+    }
+    SaveData = std::move(read);
+    return true;
+}
+
+void SaveDataUtility::LoadByDataFlag(bool isLoadUserData, bool isLoadUUID) {
+    std::string text;
+    if (isLoadUserData) {
+        if (!FileExists(SaveNameUserData, true))
+            Debug::LogError("UserData is none");
+        else if (!EncryptLoad(SaveNameUserData, text) || !ReadSettings(text))
+            Debug::LogError("Load UserData Faild");
+    }
+    if (isLoadUUID) {
+        if (!FileExists(SaveNameUuidData, true))
+            Debug::LogError("UUID Data is none");
+        else if (!EncryptLoad(SaveNameUuidData, text))
+            Debug::LogError("Load UUID Data Faild");
+        else
+            SaveDataUUID = text;
+    }
+}
+
+std::string SaveDataUtility::FilePath(std::string_view name, bool encrypt) {
+    if (!encrypt) return PrivatePath + std::string(name);
+    Bytes bytes;
+    for (char16_t unit : ToUtf16(name)) {
+        bytes.push_back(static_cast<std::uint8_t>(unit));
+        bytes.push_back(static_cast<std::uint8_t>(unit >> 8));
+    }
+    return PrivatePath + Utility::BytesToHexString(EncryptUtility::CalcSha256(bytes));
+}
+
+bool SaveDataUtility::FileExists(std::string_view name, bool encrypt) {
+    std::error_code error;
+    return files::exists(FilePath(name, encrypt), error);
+}
+
+bool SaveDataUtility::EncryptSave(std::string_view name, std::string_view value, bool encrypt) {
+    return EncryptSaveByte(name, SerializeText(value), encrypt);
+}
+
+bool SaveDataUtility::EncryptLoad(std::string_view name, std::string& value, bool decode) {
+    value.clear();
+    Bytes bytes;
+    if (!EncryptLoadByte(name, bytes, decode)) return false;
+    try {
+        value = DeserializeText(bytes);
+        return true;
+    } catch (const std::exception& error) {
+        Debug::LogError("Utility#EasyLoad fail filename=[", name, "] e=", error.what());
+        return false;
+    }
+}
+
+bool SaveDataUtility::EncryptSaveByte(std::string_view name, ByteView bytes, bool encrypt) {
+    try {
+        engine::WriteFile(FilePath(name, encrypt),
+                          encrypt ? EncryptUtility::EncryptData(bytes) : Bytes(bytes.begin(), bytes.end()));
+        return true;
+    } catch (const std::exception& error) {
+        Debug::LogWarning("Utility#EasySave fail filename=[", name, "] e=", error.what());
+        return false;
+    }
+}
+
+bool SaveDataUtility::EncryptLoadByte(std::string_view name, Bytes& bytes, bool decode) {
+    bytes.clear();
+    std::string path = FilePath(name, decode);
+    try {
+        auto content = engine::ReadFile(path);
+        if (!content) {
+            Debug::LogWarning("Utility#EasyLoad not found path=", path, "(", name, ")");
+            return false;
+        }
+        bytes = decode ? EncryptUtility::DecodeData(*content) : std::move(*content);
+        return true;
+    } catch (const std::exception& error) {
+        Debug::LogError("Utility#EasyLoad fail filename=[", name, "] e=", error.what());
+        return false;
+    }
+}
+
+std::optional<Bytes> SaveDataUtility::EncryptLoadByte(std::string_view name) {
+    Bytes bytes;
+    if (EncryptLoadByte(name, bytes)) return bytes;
+    Debug::LogWarning("EncryptLoad Error ");
+    return std::nullopt;
+}
+
+bool SaveDataUtility::Delete(std::string_view name, bool decode) {
+    std::string path = FilePath(name, decode);
+    Debug::Log("Path = ", path);
+    std::error_code error;
+    if (files::remove(path, error)) return true;
+    if (error)
+        Debug::LogWarning("Utility#EasyDelete fail filename=[", name, "] e=", error.message());
+    else
+        Debug::LogWarning("Utility#EasyDelete not found path=", path);
+    return false;
+}
+
+bool SaveDataUtility::DeleteSaveData() {
+    Delete(SaveNameUserData);
+    if (!Delete(SaveNameUuidData)) return false;
+    SaveData.clear();
+    SaveDataUUID.clear();
+    return true;
+}
+
+void SaveDataUtility::DeleteAll() {
+    std::error_code error;
+    files::remove_all(PrivatePath, error);
+    SaveData.clear();
+    SaveDataUUID.clear();
+    Initialize();
+}
+
+std::string SaveDataUtility::GetPrivatePath() { return engine::PrivateFolder(); }
+
+std::string GetSavePassphrase() {
+    std::string passphrase = DeploymentSettings::GetString("passphrase");
+    if (!passphrase.empty()) return passphrase;
+    std::string path = SaveDataUtility::GetPrivatePath() + "KeySave";
+    if (auto kept = engine::ReadFile(path)) return Utility::EraseUtfBom({kept->begin(), kept->end()});
+    passphrase = Utility::BytesToHexString(RandomBytes(32));
+    engine::WriteFile(path, AsBytes(passphrase), engine::FileAccess::OwnerOnly);
+    return passphrase;
+}
+
+}  // namespace game

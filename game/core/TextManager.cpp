@@ -1,0 +1,67 @@
+#include "game/core/TextManager.h"
+
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/core/SaveDataUtility.h"
+
+namespace game {
+namespace {
+
+struct LanguageColumn {
+    std::string_view column, code;
+};
+
+constexpr LanguageColumn languageColumns[] = {
+    {"TextJpn", "jpn"}, {"TextHkg", "hkg"}, {"TextEng", "eng"}, {"TextTch", "tch"}, {"TextSch", "sch"},
+    {"TextGer", "ger"}, {"TextFra", "fra"}, {"TextIta", "ita"}, {"TextSpa", "spa"},
+};
+
+}  // namespace
+
+void TextManager::AddLocalTexts(std::string_view lines) {
+    while (!lines.empty()) {
+        std::string_view line = lines.substr(0, lines.find('\n'));
+        lines.remove_prefix(std::min(line.size() + 1, lines.size()));
+        auto comma = line.find(',');
+        if (comma == std::string_view::npos) continue;
+        std::string text(line.substr(comma + 1, line.find(',', comma + 1) - comma - 1));
+        for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at + 1))
+            text.replace(at, 2, "\n");
+        DicTexts.try_emplace(std::string(line.substr(0, comma)), std::move(text));
+    }
+}
+
+void TextManager::GetLanguage() { NowLangauage = SaveDataUtility::GetInt(SaveDataUtility::Language); }
+
+const std::string* TextManager::Find(std::string_view key) const {
+    if (DicTexts.empty()) {
+        Debug::LogError("MANAGER NONE INIT!!! ", key);
+        return nullptr;
+    }
+    auto found = DicTexts.find(std::string(key));
+    if (found != DicTexts.end()) return &found->second;
+    Debug::LogError(" Key None =  ", key);
+    return nullptr;
+}
+
+// "text_jpn" names the column TextJpn.
+std::string TextManager::ColumnName() const {
+    std::string name;
+    bool first = true;
+    for (char c : LangauageKey) {
+        if (c != '_') name += first ? static_cast<char>(std::toupper(static_cast<unsigned char>(c))) : c;
+        first = c == '_';
+    }
+    return name;
+}
+
+std::string TextManager::Getlanguage() const {
+    std::string name = ColumnName();
+    for (const auto& [column, code] : languageColumns)
+        if (column == name) return std::string(code);
+    Debug::LogError("Text Get 失敗 : ", name);
+    return "jpn";
+}
+
+}  // namespace game

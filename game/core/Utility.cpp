@@ -1,0 +1,115 @@
+#include "game/core/Utility.h"
+
+#include <charconv>
+#include <filesystem>
+#include <random>
+
+#include "game/core/Debug.h"
+#include "game/core/EnumNames.h"
+
+namespace game::Utility {
+
+namespace files = std::filesystem;
+
+bool IsCountMark(std::string_view memberName) {
+    auto isWord = [&](std::string_view word) {
+        return std::equal(memberName.begin(), memberName.end(), word.begin(), word.end(),
+                          [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; });
+    };
+    return isWord("kind") || isWord("limitvalue");
+}
+
+std::string Separate(std::int64_t num) { return Format("{0:#,0}", num); }
+
+bool IsZenkaku(std::string_view text) {
+    return std::any_of(text.begin(), text.end(),
+                       [](char c) { return static_cast<unsigned char>(c) >= 0x80; });
+}
+
+std::string EraseUtfBom(std::string text) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+    return text;
+}
+
+std::string BytesToHexString(std::span<const std::uint8_t> bytes) {
+    static constexpr char digits[] = "0123456789abcdef";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (std::uint8_t byte : bytes) {
+        text += digits[byte >> 4];
+        text += digits[byte & 15];
+    }
+    return text;
+}
+
+bool RandomByPercent(int percent) {
+    static std::mt19937 random{std::random_device{}()};
+    return std::uniform_int_distribution(0, 99)(random) < percent;
+}
+
+int Get2DFigureEdgeNumByVertexNum(int vertexNum) { return vertexNum >= 3 ? vertexNum : vertexNum - 1; }
+
+std::int64_t DateTimeToUnixTime(const DateTime& dateTime) { return dateTime.UnixMicroseconds() / 1'000'000; }
+
+DateTime UnixTimeToDateTime(std::int64_t second) { return DateTime::FromUnix(second); }
+
+DateTime UnixTimeToDateTime(std::string_view second) {
+    DateTime result;
+    if (!TryUnixTimeToDateTime(second, result))
+        throw std::invalid_argument("no number of seconds: " + std::string(second));
+    return result;
+}
+
+bool TryUnixTimeToDateTime(std::string_view second, DateTime& result) {
+    std::int64_t value = 0;
+    const char* end = second.data() + second.size();
+    auto read = std::from_chars(second.data(), end, value);
+    bool valid = read.ec == std::errc() && read.ptr == end;
+    result = valid ? DateTime::FromUnix(value) : DateTime();
+    return valid;
+}
+
+std::string ErasePathEndSeparator(std::string path) {
+    while (path.ends_with('/')) path.pop_back();
+    return path;
+}
+
+std::string PathCombine(std::string_view path1, std::string_view path2) {
+    path2.remove_prefix(std::min(path2.find_first_not_of('/'), path2.size()));
+    return ErasePathEndSeparator(std::string(path1)) + '/' + std::string(path2);
+}
+
+void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
+                bool isOverwrite) {
+    std::string source = ErasePathEndSeparator(sourcePath), dest = ErasePathEndSeparator(destPath);
+    if (source == dest) {
+        Debug::LogWarning("FolderCopy: same path=[", source, "]");
+        return;
+    }
+    try {
+        if (!files::is_directory(source))
+            throw std::runtime_error("FolderCopy: not found sourcePath=[" + source + "]");
+        // Read before anything is written: the copy may lie inside its source.
+        std::vector<files::directory_entry> entries(files::directory_iterator(source), {});
+        files::create_directories(dest);
+        for (const auto& entry : entries) {
+            std::string name = entry.path().filename().string();
+            if (entry.is_regular_file()) {
+                files::copy_file(entry.path(), PathCombine(dest, name),
+                                 isOverwrite ? files::copy_options::overwrite_existing
+                                             : files::copy_options::skip_existing);
+            } else if (entry.is_directory() && isSubTarget) {
+                if (name.starts_with('.'))
+                    Debug::Log("FolderCopy: ", PathCombine(dest, name), " call skip");
+                else
+                    FolderCopy(entry.path().string(), PathCombine(dest, name), true, isOverwrite);
+            }
+        }
+    } catch (const std::exception& error) {
+        Debug::LogError("FolderCopy: fail. sourcePath=[", source, "] destPath=[", dest,
+                        "] isSubTarget=", isSubTarget, " isOverwrite=", isOverwrite, " e=", error.what());
+        throw;
+    }
+}
+
+}  // namespace game::Utility

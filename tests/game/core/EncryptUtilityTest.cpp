@@ -1,0 +1,93 @@
+#include "game/core/EncryptUtility.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/Debug.h"
+#include "game/core/Utility.h"
+
+using namespace game;
+
+namespace {
+
+class EncryptUtilityTest : public testing::Test {
+protected:
+    EncryptUtilityTest() {
+        EncryptUtility::EncryptPassphraseFunc = [] { return "ball and boots"; };
+    }
+    ~EncryptUtilityTest() { EncryptUtility::EncryptPassphraseFunc = nullptr; }
+
+    const Bytes data = [] {
+        Bytes bytes;
+        for (int i = 0; i < 30000; ++i) bytes.push_back(static_cast<std::uint8_t>(i * i / 100));
+        return bytes;
+    }();
+};
+
+TEST_F(EncryptUtilityTest, EveryCombinationGivesTheDataBack) {
+    using enum EncryptType;
+    for (EncryptType cipher : {Non, BitFlip, XorWithChangeSeed, Rijndael})
+        for (CheckType check : {CheckType::Non, CheckType::Sum, CheckType::Md5, CheckType::Sha256}) {
+            auto container = EncryptUtility::EncryptData(data, cipher, check);
+            EXPECT_EQ(EncryptUtility::DecodeData(container, cipher, check), data);
+            EXPECT_TRUE(
+                std::all_of(container.begin() + 12, container.begin() + 24, [](auto b) { return b == 0; }));
+        }
+    auto packed = EncryptUtility::EncryptData(data, Rijndael, CheckType::Sha256, CompressType::Deflate);
+    EXPECT_EQ(packed[12], 10);
+    EXPECT_LT(packed.size(), data.size());
+    EXPECT_EQ(EncryptUtility::DecodeData(packed), data);
+    EXPECT_THROW(EncryptUtility::EncryptData(data, BitFlip, CheckType::Sum, CompressType::Deflate),
+                 std::runtime_error);
+}
+
+TEST_F(EncryptUtilityTest, LaysTheFileOutAsOthersReadIt) {
+    auto plain = EncryptUtility::EncryptData(AsBytes("abc"), EncryptType::Non, CheckType::Sum);
+    EXPECT_EQ(Utility::BytesToHexString(plain),
+              "44415441"
+              "01000000"
+              "07000000"
+              "00"
+              "0000000000000000000000"
+              "0000000000000000"
+              "26010000616263");
+    auto empty = EncryptUtility::EncryptData({});
+    EXPECT_EQ(empty.size(), 80u);
+    EXPECT_EQ(empty[8], 48);
+    EXPECT_NE(empty, EncryptUtility::EncryptData({}));
+}
+
+TEST_F(EncryptUtilityTest, ADamagedFileIsRefusedWithItsReason) {
+    struct {
+        int at;
+        const char* reason;
+    } cases[] = {{0, "wrong magic 0x4154414b != 0x41544144"},
+                 {4, "wrong version 0xe != 0x1"},
+                 {8, "wrong size data=63 file=48"},
+                 {12, "wrong compressType=15"},
+                 {24, ""},
+                 {40, ""},
+                 {79, ""}};
+    const auto whole = EncryptUtility::EncryptData({});
+    for (auto [at, reason] : cases) {
+        auto damaged = whole;
+        damaged[at] ^= 15;
+        DebugCapture log;
+        EXPECT_THROW(EncryptUtility::DecodeData(damaged), std::runtime_error) << at;
+        EXPECT_TRUE(log.Contains(reason)) << log.Text();
+    }
+    auto reserved = whole;
+    reserved[20] = 7;
+    EXPECT_TRUE(EncryptUtility::DecodeData(reserved).empty());
+    for (std::size_t size : {0, 3, 31, 32, 33})
+        EXPECT_ANY_THROW(EncryptUtility::DecodeData(ByteView(whole).first(size)));
+}
+
+TEST_F(EncryptUtilityTest, AWrongPassphraseOpensNothing) {
+    auto container = EncryptUtility::EncryptData(data);
+    EncryptUtility::EncryptPassphraseFunc = [] { return "ball and boot"; };
+    EXPECT_ANY_THROW(EncryptUtility::DecodeData(container));
+    EncryptUtility::EncryptPassphraseFunc = nullptr;
+    EXPECT_ANY_THROW(EncryptUtility::DecodeData(container));
+}
+
+}  // namespace

@@ -1,0 +1,146 @@
+#include "game/core/SaveDataUtility.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "engine/storage/File.h"
+#include "game/core/Debug.h"
+#include "tests/game/core/DeviceFolder.h"
+
+using namespace game;
+namespace files = std::filesystem;
+
+namespace {
+
+class SaveDataTest : public testing::Test {
+protected:
+    SaveDataTest() {
+        EncryptUtility::EncryptPassphraseFunc = [] { return "grass"; };
+        Restart();
+    }
+    ~SaveDataTest() { EncryptUtility::EncryptPassphraseFunc = nullptr; }
+
+    // Forgets what is in memory and starts again on the same device.
+    void Restart() {
+        {
+            DeviceFolder other;
+            SaveDataUtility::Initialize();
+            SaveDataUtility::DeleteSaveData();
+        }
+        engine::SetDeviceFolder(device.path.string());
+        SaveDataUtility::Initialize();
+    }
+
+    std::string SettingsFile() const {
+        return engine::PrivateFolder() + "b0fe87313734e530b6831eee0706764f5010dcc023788c811808521cfc350729";
+    }
+    std::string IdentifierFile() const {
+        return engine::PrivateFolder() + "ecc5fe6dec205d01635173d41c006eaf7c88e3120fb67987e0670f39b5990f71";
+    }
+
+    DeviceFolder device;
+};
+
+TEST_F(SaveDataTest, AFreshDeviceHasDefaultsAndAnIdentifier) {
+    EXPECT_EQ(SaveDataUtility::GetInt("id"), -1);
+    EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
+    EXPECT_EQ(SaveDataUtility::GetString("masterVersion"), "0");
+    EXPECT_EQ(SaveDataUtility::GetFloat("bgm"), 1.0f);
+    EXPECT_FALSE(files::exists(SettingsFile()));
+    EXPECT_TRUE(files::exists(IdentifierFile()));
+    EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
+}
+
+TEST_F(SaveDataTest, SettingsAndIdentifierOutliveTheProgram) {
+    std::string identifier = SaveDataUtility::GetUUID();
+    SaveDataUtility::Set("id", "Überclub \"1\"\n\xF0\x9F\x98\x80");
+    SaveDataUtility::Set("bgm", 0.3f);
+    SaveDataUtility::Set("own", 12);
+    SaveDataUtility::SaveUserData();
+    SaveDataUtility::Set("own", 13);
+    Restart();
+    EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
+    EXPECT_EQ(SaveDataUtility::GetString("id"), "Überclub \"1\"\n\xF0\x9F\x98\x80");
+    EXPECT_EQ(SaveDataUtility::GetFloat("bgm"), 0.3f);
+    EXPECT_EQ(SaveDataUtility::GetFloat("sound"), 1.0f);
+    EXPECT_EQ(SaveDataUtility::GetInt("own"), 12);
+}
+
+TEST_F(SaveDataTest, WritesTheExactText) {
+    SaveDataUtility::Set("tutorialID", "é/\x7F\t");
+    SaveDataUtility::SaveUserData();
+    std::string text;
+    ASSERT_TRUE(SaveDataUtility::EncryptLoad("UserData", text));
+    EXPECT_TRUE(text.starts_with(R"({"id":-1,"bgm":1,"sound":1,"rosterFootballerConditionSort":22,)"))
+        << text;
+    EXPECT_NE(text.find(R"("tutorialID":"\u00e9/\u007f\t","firstScout":0)"), std::string::npos) << text;
+    EXPECT_TRUE(text.ends_with(R"("DebugSelectServer":-1})")) << text;
+}
+
+TEST_F(SaveDataTest, AnOlderFileGainsWhatItLacks) {
+    SaveDataUtility::EncryptSave("UserData", R"({"language":3,"firstScout":1})");
+    Restart();
+    EXPECT_EQ(SaveDataUtility::GetInt("language"), 3);
+    EXPECT_EQ(SaveDataUtility::GetInt("MuseumAscendingSort"), 1);
+    EXPECT_EQ(SaveDataUtility::GetInt("id"), 0);
+    DebugCapture log;
+    EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 0);
+    EXPECT_EQ(log.Text(), "Not Exists isRegisterd: In SaveData\n");
+}
+
+TEST_F(SaveDataTest, DamagedFilesCostNoAccount) {
+    auto kept = *engine::ReadFile(IdentifierFile());
+    auto damaged = kept;
+    damaged.back() ^= 1;
+    engine::WriteFile(IdentifierFile(), damaged);
+    for (const char* text : {"", "[1,2]", "{\"language\":"}) {
+        SaveDataUtility::EncryptSave("UserData", text);
+        Restart();
+        EXPECT_EQ(SaveDataUtility::GetInt("language"), 4);
+        EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
+    }
+    EXPECT_EQ(*engine::ReadFile(IdentifierFile() + ".damaged"), damaged);
+    EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
+}
+
+// Run in the project's folder: device_file.py lies beside this test.
+TEST_F(SaveDataTest, SharesItsFilesWithOtherPrograms) {
+    std::string script = "python3 tests/game/core/device_file.py";
+    std::string out = (device.path / "out").string();
+    ASSERT_EQ(std::system((script + " read " + IdentifierFile() + " grass > " + out).c_str()), 0);
+    std::string text;
+    std::ifstream(out) >> text;
+    EXPECT_EQ(text, SaveDataUtility::GetUUID());
+
+    std::string written(200, 'u');  // longer than one byte of length
+    ASSERT_EQ(std::system((script + " write " + IdentifierFile() + " grass " + written).c_str()), 0);
+    Restart();
+    EXPECT_EQ(SaveDataUtility::GetUUID(), written);
+}
+
+TEST_F(SaveDataTest, KilledWhileSavingItFindsWholeSettings) {
+    SaveDataUtility::Set("tutorialID", std::string(200000, '0'));
+    SaveDataUtility::SaveUserData();
+    std::string identifier = SaveDataUtility::GetUUID();
+    for (int round = 0; round < 5; ++round) {
+        pid_t child = fork();
+        if (child == 0)
+            for (int i = 0;; ++i) {
+                SaveDataUtility::Set("tutorialID", std::string(200000, static_cast<char>('0' + i % 10)));
+                SaveDataUtility::SaveUserData();
+            }
+        usleep(20000 + round * 3000);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        Restart();
+        std::string value = SaveDataUtility::GetString("tutorialID");
+        EXPECT_EQ(value, std::string(200000, value.empty() ? '?' : value[0]));
+        EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
+    }
+}
+
+}  // namespace

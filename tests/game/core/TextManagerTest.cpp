@@ -1,0 +1,28 @@
+#include "game/core/TextManager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/Debug.h"
+
+namespace {
+
+TEST(TextManager, LooksTextsUpByKey) {
+    game::TextManager texts;
+    EXPECT_EQ(texts.GetString("OK"), "NONE INIT");
+    texts.AddLocalTexts("OK,Fine\nRETRY,Try\\nagain {0},more\nOK,Other\nno comma\n\nLAST,{0}:{1}");
+    EXPECT_EQ(texts.GetString("OK"), "Fine");
+    EXPECT_EQ(texts.GetString("RETRY"), "Try\nagain {0}");
+    EXPECT_EQ(texts.GetString("LAST", "x", 3), "x:3");
+    game::DebugCapture log;
+    EXPECT_EQ(texts.GetString("NONE"), "NONE");
+    EXPECT_EQ(log.Text(), " Key None =  NONE\n");
+}
+
+TEST(TextManager, NamesTheFolderOfTheLanguage) {
+    game::TextManager texts;
+    EXPECT_EQ(texts.Getlanguage(), "jpn");
+    texts.LangauageKey = "text_eng";
+    EXPECT_EQ(texts.Getlanguage(), "eng");
+}
+
+}  // namespace

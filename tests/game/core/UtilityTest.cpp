@@ -1,0 +1,93 @@
+#include "game/core/Utility.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <map>
+
+#include "game/core/Debug.h"
+#include "tests/game/core/DeviceFolder.h"
+
+using namespace game;
+
+namespace {
+
+TEST(Utility, StacksKeepTheirTopInFront) {
+    std::vector<int> stack;
+    Utility::Push(stack, 1);
+    Utility::Push(stack, 2);
+    EXPECT_EQ(Utility::Peek(stack), 2);
+    EXPECT_EQ(Utility::Pop(stack), 2);
+    EXPECT_EQ(Utility::Pop(stack), 1);
+    EXPECT_ANY_THROW(Utility::Pop(stack));
+}
+
+TEST(Utility, DistinctElementsKeepTheirFirstPlace) {
+    EXPECT_EQ(Utility::GetListExceptDuplication(std::vector{3, 1, 3, 2, 1}), (std::vector{3, 1, 2}));
+    std::map<int, std::vector<int>> teams = {{1, {5, 4}}, {2, {4, 6, 5}}};
+    EXPECT_EQ(Utility::GetListExceptDuplicationFromDic(teams), (std::vector{5, 4, 6}));
+}
+
+TEST(Utility, SecondsAreCutOffTowardsZero) {
+    auto epoch = DateTime::FromUnix(0);
+    EXPECT_EQ(Utility::DateTimeToUnixTime(epoch.AddSeconds(1.9)), 1);
+    EXPECT_EQ(Utility::DateTimeToUnixTime(epoch.AddSeconds(-1.9)), -1);
+    DateTime time;
+    EXPECT_TRUE(Utility::TryUnixTimeToDateTime("86399", time));
+    EXPECT_EQ(time.ToString(), "1970/01/01 23:59:59");
+    for (const char* text : {"", "1x", "99999999999999999999"}) {
+        EXPECT_FALSE(Utility::TryUnixTimeToDateTime(text, time));
+        EXPECT_EQ(time.ToString(), "0001/01/01 00:00:00");
+    }
+}
+
+TEST(Utility, PathsJoinWithOneSeparator) {
+    EXPECT_EQ(Utility::PathCombine("a/b//", "//c/d"), "a/b/c/d");
+    EXPECT_EQ(Utility::PathCombine("a", "c"), "a/c");
+}
+
+TEST(Utility, FoldersAreCopiedAsAsked) {
+    DeviceFolder device;
+    auto write = [&](const char* name, const char* text) {
+        std::filesystem::create_directories((device.path / name).parent_path());
+        std::ofstream(device.path / name) << text;
+    };
+    auto read = [&](const char* name) {
+        std::string text;
+        std::ifstream(device.path / name) >> text;
+        return text;
+    };
+    write("from/one", "new");
+    write("from/below/two", "new");
+    write("from/.hidden/three", "new");
+    write("to/one", "old");
+    std::string from = (device.path / "from/").string(), to = (device.path / "to").string();
+    Utility::FolderCopy(from, to, false, false);
+    EXPECT_EQ(read("to/one") + "|" + read("to/below/two"), "old|");
+    Utility::FolderCopy(from, to, true, true);
+    EXPECT_EQ(read("to/one") + "|" + read("to/below/two") + "|" + read("to/.hidden/three"), "new|new|");
+
+    DebugCapture log;
+    EXPECT_ANY_THROW(Utility::FolderCopy(to + "/none", from, true, true));
+    EXPECT_TRUE(log.Contains("FolderCopy: not found sourcePath=["));
+}
+
+TEST(DateTime, ReadsAndConvertsDates) {
+    std::string before = getenv("TZ") ? getenv("TZ") : "";
+    setenv("TZ", "Europe/Rome", 1);
+    tzset();
+    auto summer = DateTime::Parse("2026-07-01 12:30:05", DateTime::Kind::Utc);
+    ASSERT_TRUE(summer);
+    EXPECT_EQ(summer->ToLocalTime().ToString("yyyy-M-d HH:mm"), "2026-7-1 14:30");
+    EXPECT_EQ(summer->ToLocalTime().ToUniversalTime(), *summer);
+    EXPECT_EQ(DateTime(2026, 1, 1).ToUniversalTime().ToString(), "2025/12/31 23:00:00");
+    EXPECT_EQ(DateTime(2024, 2, 28).AddDays(1).Day(), 29);
+    EXPECT_TRUE(DateTime::Parse("2026/07/01"));
+    for (const char* text :
+         {"", "2026", "2026-02-30 00:00:00", "2026-01-01 24:00:00", "2026-01-01 10", "01-01-x"})
+        EXPECT_FALSE(DateTime::Parse(text)) << text;
+    before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
+    tzset();
+}
+
+}  // namespace

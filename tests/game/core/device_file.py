@@ -1,0 +1,56 @@
+"""Reads and writes the one text of a device file without any of the game's code.
+
+device_file.py read FILE PASSPHRASE
+device_file.py write FILE PASSPHRASE TEXT
+"""
+import hashlib
+import os
+import struct
+import subprocess
+import sys
+
+
+def cipher(mode, passphrase, salt, data):
+    key = hashlib.pbkdf2_hmac("sha1", passphrase.encode(), salt, 1000, 48)
+    command = ["openssl", "enc", mode, "-aes-256-cbc", "-K", key[:32].hex(), "-iv", key[32:].hex()]
+    return subprocess.run(command, input=data, stdout=subprocess.PIPE, check=True).stdout
+
+
+HEAD = bytes.fromhex("0001000000ffffffff01000000000000000601000000")
+
+
+def read(path, passphrase):
+    content = open(path, "rb").read()
+    magic, version, length, compression = struct.unpack_from("<4siiB", content)
+    assert (magic, version, length, compression) == (b"DATA", 1, len(content) - 32, 0)
+    run = cipher("-d", passphrase, content[24:32], content[32:])
+    check, data = run[:32], run[32:]
+    assert hashlib.sha256(data).digest() == check
+    assert data.startswith(HEAD) and data.endswith(b"\x0b")
+    length, at = 0, len(HEAD)
+    for shift in range(0, 35, 7):
+        length |= (data[at] & 0x7F) << shift
+        at += 1
+        if data[at - 1] < 0x80:
+            break
+    assert at + length + 1 == len(data)
+    return data[at:-1].decode()
+
+
+def write(path, passphrase, text):
+    text = text.encode()
+    length, rest = b"", len(text)
+    while rest >= 0x80:
+        length += bytes([rest & 0x7F | 0x80])
+        rest >>= 7
+    data = HEAD + length + bytes([rest]) + text + b"\x0b"
+    salt = os.urandom(8)
+    run = cipher("-e", passphrase, salt, hashlib.sha256(data).digest() + data)
+    with open(path, "wb") as file:
+        file.write(struct.pack("<4siiB11x", b"DATA", 1, len(run), 0) + salt + run)
+
+
+if sys.argv[1] == "read":
+    print(read(*sys.argv[2:4]))
+else:
+    write(*sys.argv[2:5])
