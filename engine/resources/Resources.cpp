@@ -1,0 +1,232 @@
+#include "engine/resources/Resources.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <future>
+#include <unordered_map>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
+#include "engine/storage/File.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string Lower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return lower;
+}
+
+std::string PictureFile(std::string_view path) { return Resources::File(path, {".png", ".jpg", ".jpeg"}); }
+
+struct Loaded {
+    TextureRef texture;
+    std::vector<SpriteRef> sprites;
+
+    bool IsUsed() const {
+        auto isHeld = [](const SpriteRef& sprite) { return sprite.use_count() > 1; };
+        return texture.use_count() > long(1 + sprites.size()) ||
+               std::any_of(sprites.begin(), sprites.end(), isHeld);
+    }
+};
+
+struct Content {
+    fs::path folder;
+    std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
+    std::unordered_map<std::string, Loaded> loaded;                // the same
+
+    explicit Content(const fs::path& from) : folder(from) {
+        std::error_code error;
+        for (const auto& entry : fs::recursive_directory_iterator(folder, error))
+            if (entry.is_regular_file())
+                files[Lower(entry.path().lexically_relative(folder).replace_extension().generic_string())]
+                    .push_back(entry.path());
+        for (auto& [path, found] : files) std::sort(found.begin(), found.end());
+    }
+};
+
+fs::path UsualFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "content"; }
+
+std::optional<Content>& Slot() {
+    static std::optional<Content> content;
+    return content;
+}
+
+Content& TheContent() {
+    if (!Slot()) Slot().emplace(UsualFolder());
+    return *Slot();
+}
+
+std::vector<std::uint8_t> ReadWhole(const std::string& file) {
+    try {
+        if (auto bytes = ReadFile(file)) return std::move(*bytes);
+    } catch (const std::exception& e) {
+        LogError(e.what());
+    }
+    return {};
+}
+
+SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const TextureRef& texture,
+                     float density) {
+    auto& numbers = from.List();
+    if (numbers.size() != 4 && numbers.size() != 8)
+        from.Fail("[x, y, width, height] and perhaps the border's left, top, right, bottom");
+    auto number = [&](std::size_t i) { return i < numbers.size() ? float(numbers[i].Number()) : 0; };
+    Sprite sprite{name, texture, {number(0), number(1)}, {number(2), number(3)}};
+    sprite.border = {number(4), number(5), number(6), number(7)};
+    sprite.density = density;
+    glm::vec2 end = sprite.position + sprite.size;
+    if (sprite.position.x < 0 || sprite.position.y < 0 || end.x > texture->width || end.y > texture->height)
+        from.Fail("a part of the picture");
+    return std::make_shared<Sprite>(std::move(sprite));
+}
+
+std::vector<SpriteRef> ReadAtlas(const std::string& file, const TextureRef& texture) {
+    std::vector<std::uint8_t> bytes = ReadWhole(file);
+    std::vector<SpriteRef> sprites;
+    try {
+        auto atlas = ContentNode::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, file);
+        const ContentNode* density = atlas.Find("density");
+        const ContentNode* parts = atlas.Find("sprites");
+        if (!parts) atlas.Fail("\"sprites\"");
+        for (auto& [name, part] : parts->Object())
+            sprites.push_back(ReadSprite(name, part, texture, density ? float(density->Number()) : 1));
+    } catch (const ContentError& error) {
+        LogError(error.what());
+    }
+    return sprites;
+}
+
+const Loaded& Keep(std::string_view path, Picture picture) {
+    Loaded entry;
+    entry.texture = std::make_shared<Texture>(fs::path(PictureFile(path)).stem(), std::move(picture));
+    if (std::string atlas = Resources::File(path, {".atlas"}); !atlas.empty())
+        entry.sprites = ReadAtlas(atlas, entry.texture);
+    if (entry.sprites.empty()) entry.sprites.push_back(Sprite::Whole(entry.texture));
+    return TheContent().loaded[Lower(path)] = std::move(entry);
+}
+
+const Loaded* Load(std::string_view path) {
+    auto& loaded = TheContent().loaded;
+    if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
+    std::string file = PictureFile(path);
+    if (file.empty()) return nullptr;
+    auto picture = Picture::Decode(ReadWhole(file));
+    if (!picture) LogError(file + ": expected a picture");
+    return picture ? &Keep(path, std::move(*picture)) : nullptr;
+}
+
+}  // namespace
+
+std::string Resources::File(std::string_view path, std::initializer_list<std::string_view> endings) {
+    auto& files = TheContent().files;
+    auto found = files.find(Lower(path));
+    if (found == files.end()) return {};
+    for (const fs::path& file : found->second) {
+        std::string ending = Lower(file.extension().string());
+        if (endings.size() ? std::find(endings.begin(), endings.end(), ending) != endings.end()
+                           : ending != ".atlas")
+            return file;
+    }
+    return {};
+}
+
+void Resources::SetFolder(std::string folder) {
+    Slot().emplace(folder.empty() ? UsualFolder() : fs::path(folder));
+}
+
+std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path) {
+    std::string file = File(path);
+    if (file.empty()) return std::nullopt;
+    return ReadWhole(file);
+}
+
+std::optional<std::string> Resources::Text(std::string_view path) {
+    auto bytes = Bytes(path);
+    if (!bytes) return std::nullopt;
+    return std::string(bytes->begin(), bytes->end());
+}
+
+TextureRef Resources::Texture(std::string_view path) {
+    const Loaded* loaded = Load(path);
+    return loaded ? loaded->texture : nullptr;
+}
+
+std::vector<SpriteRef> Resources::Sprites(std::string_view path) {
+    const Loaded* loaded = Load(path);
+    return loaded ? loaded->sprites : std::vector<SpriteRef>();
+}
+
+SpriteRef Resources::Sprite(std::string_view path) {
+    if (const Loaded* loaded = Load(path)) return loaded->sprites.front();
+    std::size_t slash = path.find_last_of('/');
+    const Loaded* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
+    if (!atlas) return nullptr;
+    for (const SpriteRef& sprite : atlas->sprites)
+        if (sprite->name == path.substr(slash + 1)) return sprite;
+    return nullptr;
+}
+
+void Resources::ReleaseUnused() {
+    std::erase_if(TheContent().loaded, [](const auto& entry) { return !entry.second.IsUsed(); });
+}
+
+struct ResourceLoading::Work {
+    std::vector<std::string> paths, files;
+    std::atomic<bool> isDropped = false;
+    std::vector<TextureRef> held;
+    std::future<std::vector<std::optional<Picture>>> pictures;  // last: its end waits for the worker
+
+    std::vector<std::optional<Picture>> Decode() {
+        std::vector<std::optional<Picture>> decoded(files.size());
+        for (std::size_t i = 0; i < files.size() && !isDropped; ++i)
+            if (!files[i].empty()) decoded[i] = Decode(files[i]);
+        return decoded;
+    }
+
+    // An error is told when the main thread asks for the picture.
+    static std::optional<Picture> Decode(const std::string& file) {
+        try {
+            if (auto bytes = ReadFile(file)) return Picture::Decode(*bytes);
+        } catch (const std::exception&) {
+        }
+        return std::nullopt;
+    }
+
+    ~Work() { isDropped = true; }
+};
+
+ResourceLoading::ResourceLoading(std::vector<std::string> paths) : work(std::make_unique<Work>()) {
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // not by two threads at once
+    for (std::string& path : paths) {
+        bool isLoaded = TheContent().loaded.contains(Lower(path));
+        work->files.push_back(isLoaded ? "" : PictureFile(path));
+    }
+    work->paths = std::move(paths);
+    work->pictures = std::async(std::launch::async, [work = work.get()] { return work->Decode(); });
+}
+
+ResourceLoading::~ResourceLoading() = default;
+ResourceLoading::ResourceLoading(ResourceLoading&&) noexcept = default;
+ResourceLoading& ResourceLoading::operator=(ResourceLoading&&) noexcept = default;
+
+bool ResourceLoading::IsDone() {
+    if (!work->pictures.valid()) return true;
+    if (work->pictures.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    auto pictures = work->pictures.get();
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        const std::string& path = work->paths[i];
+        if (pictures[i] && !TheContent().loaded.contains(Lower(path))) Keep(path, std::move(*pictures[i]));
+        if (TextureRef texture = Resources::Texture(path)) work->held.push_back(std::move(texture));
+    }
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/resources/Texture.h"
+
+namespace engine {
+
+// What ships inside the client: the files of the folder `content` beside the program, by their path below it
+// without ending, letter case ignored. What isn't there gives nothing. Textures and sprites stay loaded while
+// somebody holds them, and until ReleaseUnused.
+//
+// An atlas is a picture with a file "NAME.atlas" beside it, its sprites in their order, measured in pixels
+// from the top left corner; border and density may be left out:
+//   { "density": 2, "sprites": { "ButtonBlue": [x, y, width, height, left, top, right, bottom] } }
+class Resources {
+public:
+    static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path);
+    static std::optional<std::string> Text(std::string_view path);
+
+    static TextureRef Texture(std::string_view path);
+    static SpriteRef Sprite(std::string_view path);                // a whole picture, or ATLAS/SPRITE
+    static std::vector<SpriteRef> Sprites(std::string_view path);  // of an atlas, always in the same order
+
+    static void ReleaseUnused();
+
+    // The file of that path with one of the endings (".ogg"), or any but an atlas without; empty when there
+    // is none.
+    static std::string File(std::string_view path, std::initializer_list<std::string_view> endings = {});
+    static void SetFolder(std::string folder);  // for tests; an empty one is the usual again
+};
+
+// Loading over several frames: decodes the pictures of these paths on a worker thread. Once it is done,
+// Resources has them at once, for as long as this is held.
+class ResourceLoading {
+public:
+    explicit ResourceLoading(std::vector<std::string> paths);
+    ~ResourceLoading();
+    ResourceLoading(ResourceLoading&&) noexcept;
+    ResourceLoading& operator=(ResourceLoading&&) noexcept;
+
+    bool IsDone();
+
+private:
+    struct Work;
+    std::unique_ptr<Work> work;
+};
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class ContentNode;
+class PrefabReader;
+template <class T>
+struct FieldTraits;
+
+// Decoded pixels: four bytes each (red, green, blue, alpha, not multiplied), the top row first.
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> pixels;
+
+    // Any common format; nothing when the bytes are no such picture.
+    static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
+};
+
+// A picture that can be drawn, shared by all that show it. The renderer makes its copy on the card at the
+// first drawing, keeps it in `onCard` and makes it anew when `version` has moved on.
+class Texture {
+public:
+    Texture(std::string name, Picture picture)
+        : name(std::move(name)), width(picture.width), height(picture.height), picture(std::move(picture)) {}
+    virtual ~Texture() = default;  // render textures derive from it
+
+    void SetPicture(Picture changed) {
+        width = changed.width, height = changed.height;
+        picture = std::move(changed);
+        ++version;
+    }
+
+    std::string name;
+    int width, height;
+    bool isRepeating = false;  // beyond its edges: again, or its edge colour
+    Picture picture;
+    int version = 0;
+    std::shared_ptr<void> onCard;
+};
+
+// A part of a texture that UI shows: one picture of an atlas, or a whole one. Never changed once made.
+struct Sprite {
+    std::string name;
+    std::shared_ptr<Texture> texture;
+    glm::vec2 position, size;  // in pixels from the texture's top left corner
+    glm::vec4 border{0};       // left, top, right, bottom: edges that keep their width when it is stretched
+    float density = 1;         // pixels for one reference pixel
+
+    static std::shared_ptr<const Sprite> Whole(std::shared_ptr<Texture> texture);
+};
+
+using TextureRef = std::shared_ptr<Texture>;
+using SpriteRef = std::shared_ptr<const Sprite>;
+
+// Content names both by path: "UI/Title/Logo", "Atlases/CommonUI/ButtonBlue".
+template <>
+struct FieldTraits<TextureRef> {
+    static void Read(const ContentNode& from, TextureRef& field, PrefabReader& reader);
+    static void Release(TextureRef& field) { field = nullptr; }
+};
+template <>
+struct FieldTraits<SpriteRef> {
+    static void Read(const ContentNode& from, SpriteRef& field, PrefabReader& reader);
+    static void Release(SpriteRef& field) { field = nullptr; }
+};
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include "engine/resources/Resources.h"
+
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/World.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Resources;
+
+struct ShowsPicture : engine::Component {
+    engine::SpriteRef sprite;
+    BOOST_DESCRIBE_CLASS(ShowsPicture, (engine::Component), (sprite), (), ())
+};
+REGISTER_COMPONENT(ShowsPicture)
+
+struct ResourcesTest : testing::Test {
+    fs::path folder = fs::temp_directory_path() / ("resources" + std::to_string(getpid()));
+
+    void Write(const std::string& name, const std::string& text) {
+        fs::create_directories((folder / name).parent_path());
+        std::ofstream(folder / name, std::ios::binary) << text;
+    }
+    // A picture whose pixel in column x and row y is (x, y, 7, 128).
+    void WritePicture(const std::string& name, int width, int height) {
+        fs::create_directories((folder / name).parent_path());
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                auto* pixel = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch + x * 4;
+                pixel[0] = x, pixel[1] = y, pixel[2] = 7, pixel[3] = 128;
+            }
+        ASSERT_EQ(IMG_SavePNG(surface, (folder / name).c_str()), 0);
+        SDL_FreeSurface(surface);
+    }
+    void SetUp() override {
+        Write("LocalText/Texts.txt", "Olé\n");
+        WritePicture("UI/Logo.png", 5, 3);
+        WritePicture("Atlases/Icons.png", 20, 10);
+        Write(
+            "Atlases/Icons.atlas",
+            R"({ "density": 2, "sprites": { "Zeta": [0, 0, 10, 10], "Alpha": [10, 2, 8, 6, 1, 2, 3, 4] } })");
+        Write("UI/Broken.png", "no picture");
+        Write("Atlases/Wide.atlas", R"({ "sprites": {
+            "Wide": [0, 0, 99, 10] } })");
+        WritePicture("Atlases/Wide.png", 20, 10);
+        Resources::SetFolder(folder);
+    }
+    void TearDown() override {
+        Resources::SetFolder("");
+        fs::remove_all(folder);
+    }
+};
+
+TEST_F(ResourcesTest, FindsFilesByPathWithoutEndingInAnyCase) {
+    EXPECT_EQ(Resources::Text("localtext/TEXTS"), "Olé\n");
+    EXPECT_EQ(Resources::Bytes("LocalText/Nothing"), std::nullopt);
+    EXPECT_EQ(Resources::Text("../LocalText/Texts"), std::nullopt);
+    EXPECT_EQ(Resources::Texture("LocalText/Texts"), nullptr);
+    EXPECT_EQ(Resources::Sprite("UI/Nothing"), nullptr);
+}
+
+TEST_F(ResourcesTest, DecodesPicturesRowByRowFromTheTop) {
+    auto texture = Resources::Texture("ui/logo");
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->name, "Logo");
+    ASSERT_EQ(texture->picture.pixels.size(), 5u * 3 * 4);
+    const std::uint8_t* pixel = &texture->picture.pixels[(2 * 5 + 4) * 4];
+    EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{4, 2, 7, 128}));
+    EXPECT_EQ(Resources::Sprite("UI/Logo")->texture, texture);
+}
+
+TEST_F(ResourcesTest, AnAtlasGivesItsSpritesInTheirOrder) {
+    auto sprites = Resources::Sprites("Atlases/Icons");
+    ASSERT_EQ(sprites.size(), 2u);
+    EXPECT_EQ(sprites[0]->name, "Zeta");
+    EXPECT_EQ(Resources::Sprite("Atlases/Icons/Alpha"), sprites[1]);
+    EXPECT_EQ(sprites[1]->position, glm::vec2(10, 2));
+    EXPECT_EQ(sprites[1]->border, glm::vec4(1, 2, 3, 4));
+    EXPECT_EQ(sprites[1]->density, 2);
+    EXPECT_EQ(Resources::Sprite("Atlases/Icons/alpha"), nullptr);
+}
+
+TEST_F(ResourcesTest, DamageIsToldAndGivesNothing) {
+    engine::LogCapture log;
+    EXPECT_EQ(Resources::Texture("UI/Broken"), nullptr);
+    EXPECT_TRUE(log.Contains("UI/Broken.png: expected a picture"));
+    Resources::Sprites("Atlases/Wide");
+    EXPECT_TRUE(log.Contains("Wide.atlas:2: expected a part of the picture"));
+}
+
+TEST_F(ResourcesTest, ReleasesOnlyWhatNobodyHolds) {
+    auto alpha = Resources::Sprite("Atlases/Icons/Alpha");
+    std::weak_ptr<engine::Texture> icons = alpha->texture, logo = Resources::Texture("UI/Logo");
+    Resources::ReleaseUnused();
+    EXPECT_TRUE(logo.expired());
+    EXPECT_EQ(Resources::Sprite("Atlases/Icons/Alpha"), alpha);
+    alpha = nullptr;
+    EXPECT_FALSE(icons.expired());
+    Resources::ReleaseUnused();
+    EXPECT_TRUE(icons.expired());
+}
+
+TEST_F(ResourcesTest, LoadsOverSeveralFrames) {
+    engine::ResourceLoading loading({"UI/Logo", "Atlases/Icons", "UI/Nothing"});
+    while (!loading.IsDone()) std::this_thread::yield();
+    Resources::ReleaseUnused();
+    fs::remove_all(folder);  // nothing is read again
+    EXPECT_EQ(Resources::Sprites("Atlases/Icons").size(), 2u);
+    EXPECT_EQ(Resources::Sprite("UI/Logo")->size, glm::vec2(5, 3));
+}
+
+TEST_F(ResourcesTest, ComponentsNameTheirPicturesInContent) {
+    auto read = [](const std::string& path) {
+        return engine::Prefab::Read(R"({ "name": "A", "ShowsPicture": { "sprite": )" + path + " } }",
+                                    "a.json");
+    };
+    auto objects = read("\"Atlases/Icons/Alpha\"");
+    EXPECT_EQ(objects[0]->Get<ShowsPicture>()->sprite, Resources::Sprite("Atlases/Icons/Alpha"));
+    EXPECT_THROW(read("\"Atlases/Icons/Beta\""), engine::ContentError);
+}
+
+}  // namespace
