@@ -1,0 +1,102 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/World.h"
+#include "game/core/Debug.h"
+#include "game/core/TypeName.h"
+
+// The operations on scene objects that screens and 3D presentations share. Walks go depth first, an object
+// before its children, inactive ones included.
+namespace game::Utility {
+
+using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+void SetParent(const ObjectPtr& parent,
+               const ObjectPtr& child);  // keeps the placement relative to the parent
+
+// A copy of the template under the parent, on the parent's render layer unless that is declined. Without a
+// parent it stands alone; without a template nothing is made.
+ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, bool isSetLayer = true);
+ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, glm::vec3 position,
+                      glm::quat rotation);
+template <class T>
+engine::Ptr<T> Instantiate(const ObjectPtr& parent, const ObjectPtr& source, bool isSetLayer = true) {
+    ObjectPtr copy = Utility::Instantiate(parent, source, isSetLayer);
+    return copy ? copy->Get<T>() : nullptr;
+}
+ObjectPtr NewSceneObject(const ObjectPtr& parent);
+
+template <class T>
+engine::Ptr<T> GetSetComponent(const ObjectPtr& object) {
+    engine::Ptr<T> component = object->Get<T>();
+    return component ? component : object->AddComponent<T>();
+}
+
+void SetLayerRecursively(const ObjectPtr& root, int layer);
+void SetActiveWithChildren(const ObjectPtr& parent, bool active);
+void GetChildrenAll(const ObjectPtr& object, std::vector<ObjectPtr>& list);
+
+// Looks that many generations below the root; -1 in the whole tree.
+ObjectPtr SearchSceneObjectInChildren(const ObjectPtr& root, std::string_view name, int generation);
+bool ContainsSceneObjectInChildren(const ObjectPtr& root, const ObjectPtr& target);
+
+template <class T>
+engine::Ptr<T> SearchComponentInChildren(const ObjectPtr& root, std::string_view name) {
+    for (const auto& component : root->GetAllInChildren<T>(true))
+        if (component->Object()->name == name) return component;
+    return nullptr;
+}
+
+// Late lookups: fill an empty reference, and log when there is nothing to fill it with.
+void IfNullGetSceneObject(ObjectPtr& object, const std::string& name);
+void IfNullGetResource(ObjectPtr& object, const std::string& path);
+template <class T>
+void IfNullGetComponent(engine::Ptr<T>& component, const ObjectPtr& source) {
+    if (component) return;
+    component = source->Get<T>();
+    if (!component) Debug::LogError(source->name, ".", TypeName<T>(), " is not found.");
+}
+
+// Shows one of a set: only the behaviour at the index is enabled, none for an index outside.
+template <class T>
+void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
+    for (const auto& behaviour : array)
+        if (behaviour) behaviour->SetEnabled(false);
+    if (index >= 0 && index < static_cast<int>(array.size()) && array[index]) array[index]->SetEnabled(true);
+}
+
+}  // namespace game::Utility
+
+namespace game {
+
+// Base of match and highlight pieces that are moved all the time.
+class TransformExtend : public engine::Component {
+public:
+    const engine::Ptr<engine::SceneObject>& ThisSceneObject() const { return Object(); }
+    engine::Transform& ThisTransform() const { return transform(); }
+    glm::vec3 ThisPosition() const { return transform().Position(); }
+    void SetThisPosition(glm::vec3 position) { transform().SetPosition(position); }
+    glm::quat ThisRotation() const { return transform().Rotation(); }
+    void SetThisRotation(glm::quat rotation) { transform().SetRotation(rotation); }
+    glm::vec3 ThisScale() const { return transform().LocalScale(); }
+    void SetThisScale(glm::vec3 scale) { transform().SetLocalScale(scale); }
+    glm::vec3 ThisForward() const { return transform().Forward(); }
+    glm::vec3 ThisRight() const { return transform().Right(); }
+
+    BOOST_DESCRIBE_CLASS(TransformExtend, (engine::Component), (), (), ())
+};
+
+namespace TransformExtension {
+
+void SetLocalScaleX(engine::Transform& transform, float x);
+// Turns to world angles of which x and y are the local ones so far.
+void SetEulerAnglesZ(engine::Transform& transform, float z);
+void SetParentAndReset(const engine::Ptr<engine::SceneObject>& object,
+                       const engine::Ptr<engine::SceneObject>& parent);
+
+}  // namespace TransformExtension
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "game/core/ThreadManager.h"
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Register.h"
+
+namespace game {
+
+void ThreadManager::Run(std::function<void()> threadFunc, std::function<void(bool)> endCallback) {
+    while (threadCount >= MaxThreadCount) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ++threadCount;
+    Job& job = jobs.emplace_back();
+    job.work = std::move(threadFunc);
+    job.end = std::move(endCallback);
+    job.running = std::async(std::launch::async, [this, &job] { RunJob(job); });
+}
+
+void ThreadManager::RunJob(Job& job) {
+    try {
+        job.work();
+        job.succeeded = true;
+    } catch (const std::exception& error) {
+        Debug::LogError("A job on a worker thread failed: ", error.what());
+    }
+    RunOnMainThread([this, &job] { Finish(job); });
+    --threadCount;
+}
+
+void ThreadManager::Finish(Job& job) {
+    auto end = std::move(job.end);
+    bool succeeded = job.succeeded;
+    jobs.remove_if([&](const Job& other) { return &other == &job; });
+    if (end) end(succeeded);
+}
+
+void ThreadManager::RunOnMainThread(std::function<void()> safeFunc) {
+    std::lock_guard lock(mutex);
+    SafeFuncQueue.push_back(std::move(safeFunc));
+}
+
+void ThreadManager::OnFrame() {
+    std::vector<std::function<void()>> work;
+    {
+        std::lock_guard lock(mutex);
+        work.swap(SafeFuncQueue);
+    }
+    for (const auto& function : work) engine::Guarded("A callback on the main thread", function);
+}
+
+void ThreadManager::OnDestroyed() {
+    for (Job& job : jobs) job.running.wait();
+    jobs.clear();
+    SafeFuncQueue.clear();
+}
+
+REGISTER_COMPONENT(ThreadManager)
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/core/SoundResource.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/UISoundType.h"
+
+using namespace game;
+
+namespace {
+
+TEST(SoundResource, EverySoundHasItsPlace) {
+    ASSERT_EQ(SoundResource::GroupDatas().size(), 71u);
+    for (int id = 0; id < 71; ++id) {
+        const auto& data = SoundResource::GroupDatas()[id];
+        std::string folder =
+            (data.isAssetBundle ? "/AssetBundle_" : "/Local_") + EnumName(data.groupId) + "/";
+        EXPECT_TRUE(data.path.ends_with(folder + EnumName(static_cast<SoundResourceID>(id))))
+            << id << data.path;
+    }
+    EXPECT_EQ(SoundResource::Find(SoundResourceID::OXU_jingle_01)->path,
+              "Sound/SoundDatas/Jingle/AssetBundle_Result/OXU_jingle_01");
+    EXPECT_EQ(SoundResource::Find(SoundResourceID::None), nullptr);
+    EXPECT_EQ(SoundResource::Find(SoundResourceID::Max), nullptr);
+}
+
+TEST(SoundResource, IdentifiersKeepTheirNumbers) {
+    EXPECT_EQ(static_cast<int>(SoundResourceID::OK_3c2), 24);
+    EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_inGameSE_19), 48);
+    EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_SysSE_17), 58);
+    EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_SysSE_35), 70);
+    EXPECT_EQ(GetIntValue(UISoundType::MatchSkip), 47);
+    EXPECT_THROW(GetIntValue(UISoundType::Non), std::runtime_error);
+}
+
+}  // namespace
