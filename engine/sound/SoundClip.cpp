@@ -1,0 +1,124 @@
+#include "engine/sound/SoundClip.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <chrono>
+#include <future>
+#include <vector>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
+#include "engine/resources/Resources.h"
+
+namespace engine {
+namespace {
+
+constexpr int mixedAtOnce = 32;
+
+bool isAudible = false;
+
+bool OpenMixer() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) {
+        Mix_AllocateChannels(mixedAtOnce);
+        return true;
+    }
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
+
+void CloseMixer() {
+    if (!IsMixerOpen()) return;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+// The library reads files only with a device: one that swallows everything serves when nothing is to be
+// heard.
+bool NeedMixer() {
+    if (IsMixerOpen()) return true;
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    bool isOpen = OpenMixer();
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    return isOpen;
+}
+
+SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
+    return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+}
+
+}  // namespace
+
+bool SoundDevice::Open() {
+    if (isAudible) return true;
+    CloseMixer();
+    isAudible = OpenMixer();
+    if (!isAudible) LogWarning(std::string("there is no sound device: ") + SDL_GetError());
+    return isAudible;
+}
+
+void SoundDevice::Close() {
+    isAudible = false;
+    CloseMixer();
+}
+
+bool SoundDevice::IsOpen() { return isAudible; }
+
+struct SoundClip::Samples {
+    std::vector<std::uint8_t> bytes;
+    Mix_Chunk* chunk = nullptr;
+    std::future<Mix_Chunk*> decoding;
+
+    explicit Samples(std::span<const std::uint8_t> from) : bytes(from.begin(), from.end()) {
+        decoding = std::async(std::launch::async, [this] { return Mix_LoadWAV_RW(Stream(bytes), 1); });
+    }
+    ~Samples() {
+        if (decoding.valid()) chunk = decoding.get();
+        if (chunk) Mix_FreeChunk(chunk);
+    }
+};
+
+SoundClip::~SoundClip() = default;
+
+SoundClipRef SoundClip::Load(std::string_view path) {
+    if (Resources::File(path, {".ogg", ".wav"}).empty()) return nullptr;
+    auto bytes = Resources::Bytes(path);
+    return bytes ? Decode(*bytes, std::string(path.substr(path.find_last_of('/') + 1))) : nullptr;
+}
+
+SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string name) {
+    if (!NeedMixer()) return nullptr;
+    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(Mix_LoadMUS_RW(Stream(bytes), 1),
+                                                               Mix_FreeMusic);
+    if (!music) {
+        LogError(name + ": expected a sound: " + SDL_GetError());
+        return nullptr;
+    }
+    SoundClipRef clip(new SoundClip);
+    clip->name = std::move(name);
+    clip->length = std::max(0.0, Mix_MusicDuration(music.get()));
+    if (isAudible) clip->samples = std::make_unique<Samples>(bytes);
+    return clip;
+}
+
+Mix_Chunk* SoundClip::Chunk() {
+    if (!samples) return nullptr;
+    if (samples->decoding.valid() &&
+        samples->decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+        samples->chunk = samples->decoding.get();
+        samples->bytes = {};
+        if (!samples->chunk) samples = nullptr;
+    }
+    return samples ? samples->chunk : nullptr;
+}
+
+void FieldTraits<SoundClipRef>::Read(const ContentNode& from, SoundClipRef& field, PrefabReader&) {
+    field = from.Is(ContentNode::Kind::Null) ? nullptr : SoundClip::Load(from.Text());
+    if (!field && !from.Is(ContentNode::Kind::Null))
+        from.Fail("the path of a sound instead of \"" + from.text + "\"");
+}
+
+}  // namespace engine
