@@ -1,0 +1,228 @@
+#include "content/tools/Art.h"
+
+#include <SDL_image.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <atomic>
+#include <boost/json.hpp>
+#include <cmath>
+#include <future>
+#include <memory>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include "content/tools/Packing.h"
+
+extern char** environ;
+
+namespace content {
+namespace {
+
+namespace fs = std::filesystem;
+namespace json = boost::json;
+
+constexpr int LargestAtlas = 4096;  // what phones can draw
+constexpr int Edge = 2;             // a sprite's outer pixels are repeated around it: scaling mixes them in
+constexpr float AtlasDensity = 2, PictureDensity = 1.5f;
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+void Run(std::vector<std::string> words) {
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t child;
+    int status = 0;
+    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 ||
+        waitpid(child, &status, 0) < 0 || status != 0)
+        throw std::runtime_error(words[0] + " failed for " + words.back());
+}
+
+Surface LoadPicture(const fs::path& file) {
+    Surface loaded(IMG_Load(file.c_str()), SDL_FreeSurface);
+    if (!loaded) throw std::runtime_error(file.string() + ": no picture");
+    return Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+}
+
+bool Matches(std::string_view pattern, std::string_view name) {
+    bool isOpen = pattern.ends_with('*');
+    if (isOpen) pattern.remove_suffix(1);
+    return isOpen ? name.starts_with(pattern) : name == pattern;
+}
+
+std::vector<int> BorderOf(const json::object& settings, const std::string& name) {
+    if (auto* borders = settings.if_contains("borders"))
+        for (auto& [pattern, border] : borders->as_object())
+            if (Matches(pattern, name)) return json::value_to<std::vector<int>>(border);
+    return {};
+}
+
+std::string Recoloured(std::string text, const json::object& colours) {
+    std::string result = text;
+    for (auto& [from, to] : colours) {
+        std::string old = "#" + std::string(from), fresh = "#" + std::string(to.as_string());
+        if (text.find(old) == text.npos) throw std::runtime_error("no colour " + old + " to replace");
+        // Looked up in the drawing as it was: two colours can change places.
+        for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + 1))
+            result.replace(at, fresh.size(), fresh);
+    }
+    return result;
+}
+
+// The sprite, and its outer pixels repeated around it.
+void Paste(SDL_Surface* sheet, SDL_Surface* sprite, const Box& at) {
+    auto pixel = [](SDL_Surface* s, int x, int y) {
+        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;
+    };
+    for (int y = -Edge; y < sprite->h + Edge; ++y)
+        for (int x = -Edge; x < sprite->w + Edge; ++x)
+            *pixel(sheet, at.x + Edge + x, at.y + Edge + y) =
+                *pixel(sprite, std::clamp(x, 0, sprite->w - 1), std::clamp(y, 0, sprite->h - 1));
+}
+
+std::string SpriteLine(const std::string& name, const Box& box, const std::vector<int>& border,
+                       float density) {
+    std::ostringstream line;
+    line << "    " << json::serialize(json::string(name)) << ": [" << box.x << ", " << box.y << ", "
+         << box.width << ", " << box.height;
+    for (int side : border) line << ", " << side * density;
+    line << "]";
+    return line.str();
+}
+
+std::string AtlasText(float density, const std::vector<std::string>& lines) {
+    std::ostringstream text;
+    text << "{\n  \"density\": " << density << ",\n  \"sprites\": {\n";
+    for (std::size_t i = 0; i < lines.size(); ++i) text << lines[i] << (i + 1 < lines.size() ? ",\n" : "\n");
+    text << "  }\n}\n";
+    return text.str();
+}
+
+}  // namespace
+
+Art::Art(fs::path source, fs::path cache) : source(std::move(source)), cache(std::move(cache)) {
+    fs::create_directories(this->cache);
+}
+
+void Art::Make(Manifest& results) {
+    std::set<fs::path> paths;
+    for (const auto& entry : fs::recursive_directory_iterator(source))
+        if (entry.path().extension() == ".svg") paths.insert(entry.path().parent_path());
+    std::vector<Folder> folders;
+    for (const fs::path& path : paths) folders.push_back(ReadFolder(path));
+    Render(folders);
+
+    std::vector<std::future<void>> atlases;
+    for (const Folder& folder : folders) {
+        if (folder.path.starts_with("Atlases/"))
+            MakeAtlas(folder, results);
+        else
+            for (const Drawing& drawing : folder.drawings) MakePicture(folder, drawing, results);
+    }
+}
+
+Art::Folder Art::ReadFolder(const fs::path& path) {
+    json::object settings;
+    json::parse_options comments;
+    comments.allow_comments = comments.allow_trailing_commas = true;
+    if (fs::exists(path / "art.json"))
+        settings = json::parse(ReadText(path / "art.json"), {}, comments).as_object();
+
+    Folder folder{path.lexically_relative(source).generic_string(), 0, {}};
+    folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : PictureDensity;
+    if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();
+
+    std::map<std::string, std::string> texts;
+    for (const auto& entry : fs::directory_iterator(path))
+        if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
+    if (auto* recolour = settings.if_contains("recolour"))
+        for (auto& [name, change] : recolour->as_object())
+            texts[name] =
+                Recoloured(texts.at(std::string(change.at(0).as_string())), change.at(1).as_object());
+
+    for (auto& [name, text] : texts) {
+        std::ostringstream file;
+        file << std::hex << HashOf(text) << "@" << folder.density << ".png";
+        folder.drawings.push_back({name, text, cache / file.str(), folder.density, BorderOf(settings, name)});
+    }
+    return folder;
+}
+
+void Art::Render(const std::vector<Folder>& folders) {
+    std::map<fs::path, const Drawing*> missing;
+    for (const Folder& folder : folders)
+        for (const Drawing& drawing : folder.drawings)
+            if (!fs::exists(drawing.rendered)) missing[drawing.rendered] = &drawing;
+    std::vector<const Drawing*> work;
+    for (auto& [file, drawing] : missing) work.push_back(drawing);
+
+    std::atomic<std::size_t> next = 0;
+    auto renderSome = [&] {
+        for (std::size_t i = next++; i < work.size(); i = next++) {
+            const Drawing& drawing = *work[i];
+            // Two builds may share the cache: each writes under a name of its own.
+            std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
+            WriteText(own + ".svg", drawing.text);
+            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
+            fs::remove(own + ".svg");
+            fs::rename(own, drawing.rendered);
+        }
+    };
+    std::vector<std::future<void>> workers;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+        workers.push_back(std::async(std::launch::async, renderSome));
+    for (auto& worker : workers) worker.get();
+}
+
+void Art::MakeAtlas(const Folder& folder, Manifest& results) {
+    std::uint64_t hash = HashOf(std::to_string(Edge));
+    for (const Drawing& drawing : folder.drawings) {
+        hash = HashOf(drawing.name + drawing.rendered.filename().string(), hash);
+        for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
+    }
+    bool needsPicture = results.Needs(folder.path + ".png", hash);
+    if (!results.Needs(folder.path + ".atlas", hash) && !needsPicture) return;
+
+    std::vector<Surface> sprites;
+    std::vector<Box> boxes;
+    for (const Drawing& drawing : folder.drawings) {
+        sprites.push_back(LoadPicture(drawing.rendered));
+        boxes.push_back({sprites.back()->w + 2 * Edge, sprites.back()->h + 2 * Edge});
+    }
+    Box size = Pack(boxes, LargestAtlas);
+    Surface sheet(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),
+                  SDL_FreeSurface);
+    std::vector<std::string> lines;
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
+        Paste(sheet.get(), sprites[i].get(), boxes[i]);
+        Box inner{sprites[i]->w, sprites[i]->h, boxes[i].x + Edge, boxes[i].y + Edge};
+        const Drawing& drawing = folder.drawings[i];
+        lines.push_back(SpriteLine(drawing.name, inner, drawing.border, folder.density));
+    }
+    fs::path file = results.PathOf(folder.path + ".png");
+    fs::create_directories(file.parent_path());
+    if (IMG_SavePNG(sheet.get(), file.c_str()) != 0)
+        throw std::runtime_error(file.string() + ": can't be written");
+    WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
+}
+
+void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& results) {
+    std::string path = (fs::path(folder.path) / drawing.name).generic_string();
+    std::uint64_t hash = HashOf(drawing.rendered.filename().string());
+    for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
+    bool needsPicture = results.Needs(path + ".png", hash);
+    if (!results.Needs(path + ".atlas", hash) && !needsPicture) return;
+
+    fs::path file = results.PathOf(path + ".png");
+    fs::create_directories(file.parent_path());
+    fs::copy_file(drawing.rendered, file, fs::copy_options::overwrite_existing);
+    Surface picture = LoadPicture(drawing.rendered);
+    std::string line = SpriteLine(drawing.name, {picture->w, picture->h}, drawing.border, folder.density);
+    WriteText(results.PathOf(path + ".atlas"), AtlasText(folder.density, {line}));
+}
+
+}  // namespace content

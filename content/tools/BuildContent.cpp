@@ -1,0 +1,48 @@
+// Assembles what ships inside the client: build_content SOURCE RESULT CACHE
+//   SOURCE/art      drawings, turned into pictures and atlases (see Art.h)
+//   SOURCE/tools    not shipped
+//   all else        copied to the same path
+#include <cstdio>
+#include <exception>
+
+#include "content/tools/Art.h"
+
+namespace fs = std::filesystem;
+using namespace content;
+
+namespace {
+
+bool IsShipped(const fs::path& path) {
+    std::string top = path.begin()->string(), ending = path.extension().string();
+    return top != "art" && top != "tools" && ending != ".cmake" && ending != ".md" &&
+           path.filename() != "CMakeLists.txt" && !path.filename().string().starts_with('.');
+}
+
+void CopyFiles(const fs::path& source, Manifest& results) {
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
+        fs::path path = entry.path().lexically_relative(source);
+        if (!entry.is_regular_file() || !IsShipped(path)) continue;
+        std::string text = ReadText(entry.path());
+        if (results.Needs(path.generic_string(), HashOf(text)))
+            WriteText(results.PathOf(path.generic_string()), text);
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 4) {
+        std::fprintf(stderr, "build_content SOURCE RESULT CACHE\n");
+        return 2;
+    }
+    try {
+        fs::path source = words[1], result = words[2], cache = words[3];
+        Manifest results(result, result.string() + ".manifest");
+        CopyFiles(source, results);
+        if (fs::exists(source / "art")) Art(source / "art", cache).Make(results);
+        results.Finish();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "build_content: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,50 @@
+#include "content/tools/Files.h"
+
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <stdexcept>
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+std::string ReadText(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error(file.string() + ": can't be read");
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void WriteText(const fs::path& file, std::string_view text) {
+    fs::create_directories(file.parent_path());
+    std::ofstream out(file, std::ios::binary);
+    out << text;
+    if (!out.flush()) throw std::runtime_error(file.string() + ": can't be written");
+}
+
+std::uint64_t HashOf(std::string_view text, std::uint64_t hash) {
+    for (unsigned char c : text) hash = (hash ^ c) * 1099511628211u;
+    return hash;
+}
+
+Manifest::Manifest(fs::path folder, fs::path file) : folder(std::move(folder)), file(std::move(file)) {
+    std::ifstream in(this->file);
+    std::uint64_t hash;
+    for (std::string name; in >> hash && in.get() && std::getline(in, name);) before[name] = hash;
+}
+
+bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
+    if (!now.emplace(name, hash).second) throw std::runtime_error(name + ": made from two sources");
+    auto found = before.find(name);
+    return found == before.end() || found->second != hash || !fs::exists(folder / name);
+}
+
+void Manifest::Finish() {
+    for (auto& [name, hash] : before)
+        if (!now.contains(name)) fs::remove(folder / name);
+    std::ostringstream text;
+    for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
+    WriteText(file, text.str());
+}
+
+}  // namespace content

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
+#include "engine/resources/Resources.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Resources;
+
+// The files of the content folder beside the program, by their path without ending.
+std::vector<std::string> FilesWithEnding(const std::string& ending) {
+    std::vector<std::string> paths;
+    fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "content";
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ending)
+            paths.push_back(entry.path().lexically_relative(folder).replace_extension().generic_string());
+    return paths;
+}
+
+TEST(Content, EveryPictureCanBeShown) {
+    engine::LogCapture log;
+    auto paths = FilesWithEnding(".atlas");
+    ASSERT_GT(paths.size(), 10u);
+    for (const std::string& path : paths) {
+        auto sprites = Resources::Sprites(path);
+        ASSERT_FALSE(sprites.empty()) << path;
+        for (auto& sprite : sprites) {
+            EXPECT_GE(sprite->size.x, sprite->border.x + sprite->border.z) << path << "/" << sprite->name;
+            EXPECT_GE(sprite->size.y, sprite->border.y + sprite->border.w) << path << "/" << sprite->name;
+        }
+        Resources::ReleaseUnused();
+    }
+    EXPECT_EQ(log.Text(), "");
+}
+
+TEST(Content, ButtonsStretchBetweenTheirCorners) {
+    auto button = Resources::Sprite("Atlases/Parts/button-positive");
+    ASSERT_TRUE(button);
+    EXPECT_EQ(button->size / button->density, glm::vec2(64, 64));
+    EXPECT_EQ(button->border / button->density, glm::vec4(24));
+}
+
+TEST(Content, EveryJsonFileCanBeRead) {
+    for (const std::string& path : FilesWithEnding(".json"))
+        EXPECT_NO_THROW(engine::ContentNode::Parse(Resources::Text(path).value_or(""), path)) << path;
+}
+
+}  // namespace
