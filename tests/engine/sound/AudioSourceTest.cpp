@@ -1,6 +1,6 @@
 #include "engine/sound/AudioSource.h"
 
-#include <SDL_stdinc.h>
+#include <SDL_hints.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -62,8 +62,10 @@ TEST_F(AudioSourceTest, WithoutADeviceASoundLastsItsLengthOfGameTime) {
 }
 
 TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // takes its time like a real one
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy",
+                            SDL_HINT_OVERRIDE);  // takes its time like a real one
     ASSERT_TRUE(engine::SoundDevice::Open());
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     std::vector<engine::Ptr<AudioSource>> sources;
     for (int i = 0; i < 10; ++i) sources.push_back(Source(i == 0 ? 0.1 : 60));
     for (auto& source : sources) source->Play();

@@ -1,0 +1,107 @@
+#include "engine/device/Device.h"
+
+#include <SDL.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+struct RealLanguage : SystemLanguage {
+    std::string Code() override {
+        SDL_Locale* preferred = SDL_GetPreferredLocales();
+        std::string code = preferred && preferred->language ? preferred->language : "en";
+        SDL_free(preferred);
+        return code;
+    }
+};
+
+struct RealBattery : Battery {
+    static constexpr Uint32 askAgainAfter = 30'000;  // the system takes its time to answer
+
+    float Level() override {
+        if (!wasAsked || SDL_GetTicks() - askedAt >= askAgainAfter) {
+            int percent = -1;
+            SDL_GetPowerInfo(nullptr, &percent);
+            level = percent < 0 ? 1.0f : std::min(percent, 100) / 100.0f;
+            askedAt = SDL_GetTicks();
+            wasAsked = true;
+        }
+        return level;
+    }
+    float level = 1;
+    Uint32 askedAt = 0;
+    bool wasAsked = false;
+};
+
+struct RealClipboard : Clipboard {
+    void SetText(const std::string& text) override {
+        if (SDL_SetClipboardText(text.c_str()) != 0)
+            LogWarning(std::string("the text can't be copied: ") + SDL_GetError());
+    }
+    std::string Text() override {
+        char* copied = SDL_GetClipboardText();
+        std::string text = copied ? copied : "";
+        SDL_free(copied);
+        return text;
+    }
+};
+
+struct RealScreen : Screen {
+    void KeepAwake(bool isOn) override { isOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+};
+
+struct RealBrowser : Browser {
+    void Open(const std::string& address) override {
+        if (!IsAddressForBrowser(address))
+            LogError("not an address for the browser: " + address);
+        else if (SDL_OpenURL(address.c_str()) != 0)  // starts the program itself, without a shell
+            LogWarning(std::string("the address can't be opened: ") + SDL_GetError());
+    }
+};
+
+struct RealApplication : Application {
+    void Quit() override {
+        SDL_Event event{};
+        event.type = SDL_QUIT;
+        SDL_PushEvent(&event);
+    }
+};
+
+struct RealMachine : Machine {
+    std::string ModelName() override { return SDL_GetPlatform(); }
+    std::int64_t UsedMemory() override {
+        std::int64_t pages = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> pages >> resident;
+        return resident * sysconf(_SC_PAGESIZE);
+    }
+};
+
+}  // namespace
+
+Device& TheDevice() {
+    static RealLanguage language;
+    static RealBattery battery;
+    static RealClipboard clipboard;
+    static RealScreen screen;
+    static RealBrowser browser;
+    static RealApplication application;
+    static RealMachine machine;
+    static Device device{&language, &battery, &clipboard, &screen, &browser, &application, &machine};
+    return device;
+}
+
+bool IsAddressForBrowser(const std::string& address) {
+    std::string scheme = address.substr(0, address.find(':'));
+    for (char& c : scheme)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "market";
+    return isKnown && scheme.size() < address.size() &&
+           std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
+}
+
+}  // namespace engine
