@@ -125,7 +125,7 @@ const Loaded* Load(std::string_view path) {
 
 }  // namespace
 
-std::string Resources::File(std::string_view path, std::initializer_list<std::string_view> endings) {
+std::string Resources::File(std::string_view path, Endings endings) {
     auto& files = TheContent().files;
     auto found = files.find(Lower(path));
     if (found == files.end()) return {};
@@ -142,14 +142,14 @@ void Resources::SetFolder(std::string folder) {
     Slot().emplace(folder.empty() ? UsualFolder() : fs::path(folder));
 }
 
-std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path) {
-    std::string file = File(path);
+std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Endings endings) {
+    std::string file = File(path, endings);
     if (file.empty()) return std::nullopt;
     return ReadWhole(file);
 }
 
-std::optional<std::string> Resources::Text(std::string_view path) {
-    auto bytes = Bytes(path);
+std::optional<std::string> Resources::Text(std::string_view path, Endings endings) {
+    auto bytes = Bytes(path, endings);
     if (!bytes) return std::nullopt;
     return std::string(bytes->begin(), bytes->end());
 }

@@ -18,8 +18,10 @@ namespace engine {
 //   { "density": 2, "sprites": { "ButtonBlue": [x, y, width, height, left, top, right, bottom] } }
 class Resources {
 public:
-    static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path);
-    static std::optional<std::string> Text(std::string_view path);
+    // Only files with one of the endings (".ogg"), if any are given.
+    using Endings = std::initializer_list<std::string_view>;
+    static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path, Endings endings = {});
+    static std::optional<std::string> Text(std::string_view path, Endings endings = {});
 
     static TextureRef Texture(std::string_view path);
     static SpriteRef Sprite(std::string_view path);                // a whole picture, or ATLAS/SPRITE
@@ -27,9 +29,7 @@ public:
 
     static void ReleaseUnused();
 
-    // The file of that path with one of the endings (".ogg"), or any but an atlas without; empty when there
-    // is none.
-    static std::string File(std::string_view path, std::initializer_list<std::string_view> endings = {});
+    static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
     static void SetFolder(std::string folder);  // for tests; an empty one is the usual again
 };
 

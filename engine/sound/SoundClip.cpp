@@ -84,8 +84,7 @@ struct SoundClip::Samples {
 SoundClip::~SoundClip() = default;
 
 SoundClipRef SoundClip::Load(std::string_view path) {
-    if (Resources::File(path, {".ogg", ".wav"}).empty()) return nullptr;
-    auto bytes = Resources::Bytes(path);
+    auto bytes = Resources::Bytes(path, {".ogg", ".wav"});
     return bytes ? Decode(*bytes, std::string(path.substr(path.find_last_of('/') + 1))) : nullptr;
 }
 

@@ -1,0 +1,199 @@
+#include "engine/anim/ClipPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(ClipPlayer)
+
+// The players that play now, in the order of their start.
+class ClipPlayers {
+public:
+    static ClipPlayers& Instance() {
+        static ClipPlayers& players = *new ClipPlayers;  // never destroyed: the frame loop keeps its step
+        return players;
+    }
+
+    void Add(ClipPlayer& player) {
+        if (std::find(list.begin(), list.end(), &player) == list.end()) list.push_back(&player);
+    }
+    void Remove(ClipPlayer& player) {
+        auto found = std::find(list.begin(), list.end(), &player);
+        if (found != list.end()) *found = nullptr;  // the gap goes after the next pass
+    }
+
+private:
+    ClipPlayers() {
+        AddStep(Stage::Clips, [this] { Step(); });
+    }
+    void Step() {
+        for (std::size_t i = 0; i < list.size(); ++i)
+            if (Ptr<ClipPlayer> player = list[i]) Guarded("a clip", [&] { player->Step(); });
+        std::erase(list, nullptr);
+    }
+
+    std::vector<ClipPlayer*> list;
+};
+
+// What one track moves.
+struct ClipPlayer::Target {
+    const UiClip::Track* track;
+    Ptr<SceneObject> node;
+    Ptr<Component> component;
+    const FieldInfo* field = nullptr;
+
+    Target(const UiClip::Track& track, const SceneObject& root);
+    explicit operator bool() const { return node && (track->kind != UiClip::Kind::Field || component); }
+    void Apply(double time) const;
+};
+
+struct ClipPlayer::Running {
+    std::shared_ptr<const UiClip> clip;  // null when there is none
+    std::string name;
+    int layer = 0;
+    double time = 0;
+    std::uint64_t startedIn = Time::Frame();
+    std::vector<Target> targets;
+
+    bool IsLooped() const { return clip && clip->isLooped && clip->length > 0; }
+    double Length() const { return clip ? clip->length : 0; }
+    void Apply() const {
+        for (const Target& target : targets)
+            if (target) target.Apply(time);
+    }
+};
+
+ClipPlayer::Target::Target(const UiClip::Track& track, const SceneObject& root) : track(&track) {
+    node = track.node.empty() ? Ptr<SceneObject>(const_cast<SceneObject*>(&root)) : root.Find(track.node);
+    if (!node) {
+        LogError(track.place + ": expected a node below \"" + root.name + "\" instead of \"" + track.node +
+                 "\"");
+        return;
+    }
+    if (track.kind != UiClip::Kind::Field) return;
+    for (const auto& candidate : node->Components()) {
+        if (candidate->Type().name != track.component) continue;
+        component = candidate;
+        field = candidate->Type().Field(track.field);
+        break;
+    }
+    if (field && field->type->channels > std::max(track.part, 0)) return;
+    component = nullptr;
+    LogError(track.place + ": expected a component on \"" + node->name +
+             "\" with a field that can move instead of \"" + track.component + "." + track.field + "\"");
+}
+
+void ClipPlayer::Target::Apply(double time) const {
+    auto value = track->At(time);
+    int count = track->keys.front().count;
+    Transform& transform = node->transform;
+    switch (track->kind) {
+        case UiClip::Kind::Position:
+            if (transform.IsRect())
+                transform.SetAnchoredPosition({value[0], value[1]});
+            else
+                transform.SetLocalPosition(
+                    {value[0], value[1], count > 2 ? value[2] : transform.LocalPosition().z});
+            break;
+        case UiClip::Kind::Rotation:
+            transform.SetLocalEulerAngles(count > 2 ? glm::vec3(value[0], value[1], value[2])
+                                                    : glm::vec3(0, 0, value[0]));
+            break;
+        case UiClip::Kind::Scale:
+            transform.SetLocalScale(count == 1 ? glm::vec3(value[0])
+                                               : glm::vec3(value[0], value[1], count > 2 ? value[2] : 1));
+            break;
+        case UiClip::Kind::Active:
+            node->SetActive(value[0] >= 0.5f);
+            break;
+        case UiClip::Kind::Opacity:
+            SetOpacity(*node, value[0]);
+            break;
+        case UiClip::Kind::Field: {
+            void* address = field->address(*component);
+            if (track->part >= 0)
+                field->type->set(address, track->part, value[0]);
+            else
+                for (int i = 0; i < std::min(count, field->type->channels); ++i)
+                    field->type->set(address, i, value[i]);
+            component->OnFieldsChanged();
+        }
+    }
+}
+
+ClipPlayer::~ClipPlayer() { ClipPlayers::Instance().Remove(*this); }
+
+std::shared_ptr<ClipPlayer::Running> ClipPlayer::Prepare(const std::string& clip) const {
+    auto prepared = std::make_shared<Running>();
+    prepared->name = clip;
+    prepared->clip = UiClip::Load(Folder.empty() ? clip : Folder + "/" + clip);
+    if (prepared->clip)
+        for (const UiClip::Track& track : prepared->clip->tracks)
+            prepared->targets.emplace_back(track, *Object());
+    return prepared;
+}
+
+void ClipPlayer::PlayOn(int layer, std::string clip) {
+    if (!IsEnabled() || !Object()->ActiveInHierarchy()) return;
+    auto started = Prepare(clip);
+    started->layer = layer;
+    std::erase_if(running, [layer](const auto& other) { return other->layer == layer; });
+    running.push_back(started);
+    ClipPlayers::Instance().Add(*this);
+    started->Apply();
+}
+
+void ClipPlayer::Stop() {
+    running.clear();
+    ClipPlayers::Instance().Remove(*this);
+}
+
+// A clip may switch this very object off, and a handler of its end may play the next.
+void ClipPlayer::Step() {
+    auto now = running;
+    for (const auto& current : now) {
+        if (current->startedIn == Time::Frame() ||
+            std::find(running.begin(), running.end(), current) == running.end())
+            continue;
+        auto speed = speeds.find(current->name);
+        current->time += Time::Delta() * (speed == speeds.end() ? 1 : speed->second);
+        double length = current->Length();
+        bool isOver = !current->IsLooped() && current->time >= length - 1e-6;
+        current->time = isOver                ? length
+                        : current->IsLooped() ? std::fmod(current->time, length)
+                                              : current->time;
+        current->Apply();
+        if (isOver && std::erase(running, current) > 0) OnEnd(current->name);
+    }
+    if (running.empty()) ClipPlayers::Instance().Remove(*this);
+}
+
+const ClipPlayer::Running* ClipPlayer::Find(std::string_view clip) const {
+    for (const auto& current : running)
+        if (current->name == clip) return current.get();
+    return nullptr;
+}
+
+float ClipPlayer::PlayedShare(std::string_view clip) const {
+    const Running* current = Find(clip);
+    return current && current->Length() > 0 ? float(current->time / current->Length()) : 0;
+}
+
+void ClipPlayer::Show(const std::string& clip, float share) {
+    auto shown = Prepare(clip);
+    shown->time = shown->Length() * share;
+    shown->Apply();
+}
+
+void ClipPlayer::OnEnabled() {
+    if (!PlayAtStart.empty()) Play(PlayAtStart);
+}
+
+}  // namespace engine

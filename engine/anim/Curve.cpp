@@ -1,0 +1,49 @@
+#include "engine/anim/Curve.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <glm/gtx/spline.hpp>
+
+namespace engine {
+namespace {
+constexpr int samplesPerSegment = 16;
+}
+
+Curve::Curve(std::vector<glm::vec3> through) : points(std::move(through)), lengths{0} {
+    for (int segment = 0; segment + 1 < int(points.size()); ++segment)
+        for (int i = 1; i <= samplesPerSegment; ++i) {
+            glm::vec3 from = Point(segment, float(i - 1) / samplesPerSegment);
+            lengths.push_back(lengths.back() +
+                              glm::distance(from, Point(segment, float(i) / samplesPerSegment)));
+        }
+}
+
+// The direction at a point weighs the nearer neighbour more: uneven distances make no loops.
+glm::vec3 Curve::Tangent(int point) const {
+    int last = int(points.size()) - 1;
+    glm::vec3 in = points[std::max(point, 1)] - points[std::max(point, 1) - 1];
+    glm::vec3 out = points[std::min(point, last - 1) + 1] - points[std::min(point, last - 1)];
+    float inLength = glm::length(in), outLength = glm::length(out);
+    if (inLength <= 0 || outLength <= 0) return glm::vec3(0);
+    return (in / inLength * outLength + out / outLength * inLength) / (inLength + outLength);
+}
+
+glm::vec3 Curve::Point(int segment, float t) const {
+    const glm::vec3 &from = points[segment], &to = points[segment + 1];
+    float length = glm::distance(from, to);
+    return glm::hermite(from, Tangent(segment) * length, to, Tangent(segment + 1) * length, t);
+}
+
+glm::vec3 Curve::At(float share) const {
+    if (points.empty()) return glm::vec3(0);
+    if (share <= 0 || lengths.back() <= 0) return points.front();
+    if (share >= 1) return points.back();
+    float length = share * lengths.back();
+    auto next = std::upper_bound(lengths.begin() + 1, lengths.end() - 1, length);
+    int sample = int(next - lengths.begin()) - 1;
+    float step = lengths[sample + 1] - lengths[sample];
+    float at = float(sample % samplesPerSegment) + (step > 0 ? (length - lengths[sample]) / step : 0);
+    return Point(sample / samplesPerSegment, at / samplesPerSegment);
+}
+
+}  // namespace engine

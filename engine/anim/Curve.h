@@ -1,0 +1,22 @@
+#pragma once
+#include <glm/vec3.hpp>
+#include <vector>
+
+namespace engine {
+
+// A smooth curve through points, in their order, measured along its length.
+class Curve {
+public:
+    explicit Curve(std::vector<glm::vec3> points);
+
+    glm::vec3 At(float share) const;  // of its length, 0 to 1
+
+private:
+    glm::vec3 Tangent(int point) const;
+    glm::vec3 Point(int segment, float t) const;
+
+    std::vector<glm::vec3> points;
+    std::vector<float> lengths;  // from the start to each sample
+};
+
+}  // namespace engine

@@ -1,0 +1,140 @@
+#include "engine/anim/Tween.h"
+
+#include <glm/common.hpp>
+#include <memory>
+
+#include "engine/anim/Curve.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+#include "engine/core/TypeInfo.h"
+
+namespace engine {
+namespace {
+
+constexpr double rounding = 1e-6;  // of sums of frame times
+
+struct Run {
+    Ptr<SceneObject> object;
+    Tween::Timing timing;
+    std::function<void()> begin;       // reads where the movement starts
+    std::function<void(float)> apply;  // the eased share of the way
+    double startsAt = Time::Now() + timing.delay;
+    bool hasBegun = false, isOver = false;
+
+    void Step() {
+        if (!object) isOver = true;
+        if (isOver || Time::Now() < startsAt - rounding) return;
+        if (!std::exchange(hasBegun, true) && begin) begin();
+        double passed = Time::Now() - startsAt;
+        bool isLast = passed >= timing.seconds - rounding;
+        apply(isLast ? 1 : Eased(timing.ease, float(passed / timing.seconds)));
+        if (!isLast || isOver) return;
+        isOver = true;
+        timing.onEnd();
+    }
+};
+
+class Runs {
+public:
+    Runs() {
+        AddStep(Stage::Tweens, [this] { Step(); });
+    }
+
+    // Never destroyed: the frame loop keeps its step.
+    static Runs& Instance() {
+        static Runs& runs = *new Runs;
+        return runs;
+    }
+
+    // Callbacks may start and stop others while the list runs.
+    void Step() {
+        for (std::size_t i = 0; i < list.size(); ++i) {
+            std::shared_ptr<Run> run = list[i];
+            bool wentWell = false;
+            Guarded("a tween", [&] { run->Step(), wentWell = true; });
+            if (!wentWell) run->isOver = true;
+        }
+        std::erase_if(list, [](const auto& run) { return run->isOver; });
+    }
+
+    std::vector<std::shared_ptr<Run>> list;
+};
+
+void Start(const Ptr<SceneObject>& object, Tween::Timing timing, std::function<void()> begin,
+           std::function<void(float)> apply) {
+    if (!object) return;
+    Runs::Instance().list.push_back(
+        std::make_shared<Run>(Run{object, std::move(timing), std::move(begin), std::move(apply)}));
+}
+
+const FieldInfo* AlphaOf(const SceneObject& object, Ptr<Component>& holder) {
+    for (const auto& component : object.Components()) {
+        const FieldInfo* field = component->Type().Field("Alpha");
+        if (!field || field->type->channels != 1) continue;
+        holder = component;
+        return field;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void Tween::Value(const Ptr<SceneObject>& object, float from, float to, Timing timing, Action<float> onStep) {
+    Start(object, std::move(timing), nullptr,
+          [from, to, onStep = std::move(onStep)](float share) { onStep(glm::mix(from, to, share)); });
+}
+
+void Tween::Move(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
+    auto from = std::make_shared<glm::vec3>();
+    Start(
+        object, std::move(timing), [=] { *from = object->transform.Position(); },
+        [=](float share) { object->transform.SetPosition(glm::mix(*from, to, share)); });
+}
+
+void Tween::MoveLocal(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
+    auto from = std::make_shared<glm::vec3>();
+    Start(
+        object, std::move(timing), [=] { *from = object->transform.LocalPosition(); },
+        [=](float share) { object->transform.SetLocalPosition(glm::mix(*from, to, share)); });
+}
+
+void Tween::MoveAlong(const Ptr<SceneObject>& object, std::vector<glm::vec3> points, Timing timing) {
+    if (points.empty()) return;
+    Start(object, std::move(timing), nullptr, [object, curve = Curve(std::move(points))](float share) {
+        object->transform.SetPosition(curve.At(share));
+    });
+}
+
+void Tween::Fade(const Ptr<SceneObject>& object, float to, Timing timing) {
+    auto from = std::make_shared<float>();
+    Start(
+        object, std::move(timing), [=] { *from = Opacity(*object); },
+        [=](float share) { SetOpacity(*object, glm::mix(*from, to, share)); });
+}
+
+void Tween::StopAll(const Ptr<SceneObject>& object) {
+    for (auto& run : Runs::Instance().list)
+        if (run->object == object) run->isOver = true;
+}
+
+bool Tween::IsRunning(const Ptr<SceneObject>& object) {
+    for (auto& run : Runs::Instance().list)
+        if (object && run->object == object && !run->isOver) return true;
+    return false;
+}
+
+float Opacity(const SceneObject& object) {
+    Ptr<Component> holder;
+    const FieldInfo* field = AlphaOf(object, holder);
+    return field ? float(field->type->get(field->address(*holder), 0)) : 1;
+}
+
+void SetOpacity(const SceneObject& object, float alpha) {
+    Ptr<Component> holder;
+    const FieldInfo* field = AlphaOf(object, holder);
+    if (!field) return;
+    field->type->set(field->address(*holder), 0, alpha);
+    holder->OnFieldsChanged();
+}
+
+}  // namespace engine

@@ -1,0 +1,143 @@
+#include "engine/anim/Tween.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+
+namespace {
+
+using engine::Ease;
+using engine::Ptr;
+using engine::SceneObject;
+using engine::Tween;
+
+struct Faded : engine::Component {
+    float Alpha = 0.5f;
+    BOOST_DESCRIBE_CLASS(Faded, (engine::Component), (Alpha), (), ())
+};
+REGISTER_COMPONENT(Faded)
+
+void Frames(int count) {
+    for (int i = 0; i < count; ++i) engine::StepFrame(engine::Time::frameLength);
+}
+
+struct TweenTest : testing::Test {
+    int before = engine::Referenced::Count();
+    Ptr<SceneObject> object = SceneObject::New("Ball");
+    void TearDown() override {
+        object = nullptr;
+        engine::World::Clear();
+        Frames(1);
+        EXPECT_EQ(engine::Referenced::Count(), before);
+        engine::Time::SetScale(1);
+    }
+};
+
+TEST_F(TweenTest, StepsAValueFromItsFirstToItsLastOnce) {
+    std::vector<float> steps;
+    int ends = 0;
+    Tween::Value(object, 10, 20, {.seconds = 0.1f, .onEnd = [&] { ++ends; }},
+                 [&](float value) { steps.push_back(value); });
+    Frames(6);
+    ASSERT_EQ(steps.size(), 3u);
+    EXPECT_NEAR(steps[0], 13.333f, 0.01f);
+    EXPECT_NEAR(steps[1], 16.667f, 0.01f);
+    EXPECT_EQ(steps[2], 20);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(Tween::IsRunning(object));
+}
+
+TEST_F(TweenTest, WaitsForItsDelayAndForTheClock) {
+    std::vector<float> steps;
+    auto count = [&](float value) { steps.push_back(value); };
+    Tween::Value(object, 0, 1, {.seconds = 1, .delay = 0.5f}, count);
+    engine::StepFrame(0.4);
+    EXPECT_TRUE(steps.empty());
+    engine::Time::SetScale(0);
+    engine::StepFrame(10);
+    EXPECT_TRUE(steps.empty());
+    engine::Time::SetScale(1);
+    engine::StepFrame(0.35);
+    EXPECT_EQ(steps.size(), 1u);
+    EXPECT_NEAR(steps[0], 0.25f, 1e-4f);
+}
+
+TEST_F(TweenTest, MovesAndFadesFromWhereTheObjectIsThen) {
+    auto parent = SceneObject::New("Pitch");
+    parent->transform.SetPosition({100, 0, 0});
+    object->SetParent(parent);
+    auto faded = object->AddComponent<Faded>();
+    Tween::Move(object, {110, 0, 0}, {.seconds = 1, .delay = 1});
+    Tween::Fade(object, 1, {.seconds = 1, .delay = 1});
+    object->transform.SetLocalPosition({0, 4, 0});
+    engine::StepFrame(1.5);
+    EXPECT_NEAR(glm::distance(object->transform.LocalPosition(), {5, 2, 0}), 0, 1e-4f);
+    EXPECT_NEAR(faded->Alpha, 0.75f, 1e-4f);
+    Tween::StopAll(object);
+    engine::StepFrame(1);
+    EXPECT_NEAR(faded->Alpha, 0.75f, 1e-4f);
+}
+
+TEST_F(TweenTest, APathGoesThroughItsPointsAtAnEvenSpeed) {
+    Tween::MoveAlong(object, {{0, 0, 0}, {1, 0, 0}, {10, 0, 0}}, {.seconds = 10});
+    for (int second = 1; second <= 10; ++second) {
+        engine::StepFrame(1);
+        EXPECT_NEAR(object->transform.Position().x, second, 0.05f);
+    }
+    std::vector<glm::vec3> corner = {{0, 0, 0}, {4, 0, 0}, {4, 0, 4}};
+    Tween::MoveAlong(object, corner, {.seconds = 2});
+    engine::StepFrame(1);
+    EXPECT_NEAR(glm::distance(object->transform.Position(), corner[1]), 0, 0.05f);
+}
+
+TEST_F(TweenTest, EndsWithItsObjectAndWithAnError) {
+    int steps = 0;
+    auto other = SceneObject::New("Other");
+    Tween::Value(object, 0, 1, {.seconds = 9, .onEnd = [&] { steps = 100; }}, [&](float) { ++steps; });
+    Tween::Value(other, 0, 1, {.seconds = 9}, [&](float) { throw std::runtime_error("broken"); });
+    engine::LogCapture log;
+    Frames(2);
+    EXPECT_EQ(log.Text(), "a tween ended with an error: broken\n");
+    engine::DestroyNow(object);
+    Frames(2);
+    engine::StepFrame(10);
+    EXPECT_EQ(steps, 2);
+}
+
+TEST_F(TweenTest, CallbacksMayStopAndStartOthers) {
+    std::string trail;
+    auto other = SceneObject::New("Other");
+    Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) {
+        trail += "a";
+        Tween::StopAll(other);
+        Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) { trail += "c"; });
+    });
+    Tween::Value(other, 0, 1, {.seconds = 0}, [&](float) { trail += "b"; });
+    Frames(2);
+    EXPECT_EQ(trail, "ac");
+}
+
+TEST(Ease, CurvesMeetTheirFormulas) {
+    struct {
+        Ease ease;
+        float at, is;
+    } cases[] = {
+        {Ease::Linear, 0.25f, 0.25f},     {Ease::QuadIn, 0.5f, 0.25f},      {Ease::QuadOut, 0.5f, 0.75f},
+        {Ease::QuadInOut, 0.25f, 0.125f}, {Ease::QuadInOut, 0.75f, 0.875f}, {Ease::CubicIn, 0.5f, 0.125f},
+        {Ease::CubicOut, 0.5f, 0.875f},   {Ease::SineIn, 1 / 3.0f, 0.134f}, {Ease::SineInOut, 0.25f, 0.1464f},
+        {Ease::SineOut, 1 / 3.0f, 0.5f},  {Ease::ExpoOut, 0.5f, 0.969f},
+    };
+    for (auto& [ease, at, is] : cases) {
+        EXPECT_NEAR(engine::Eased(ease, at), is, 0.001f) << int(ease) << " at " << at;
+        EXPECT_EQ(engine::Eased(ease, 0), 0);
+        EXPECT_EQ(engine::Eased(ease, 1), 1);
+    }
+}
+
+}  // namespace
