@@ -59,6 +59,7 @@ void World::RemoveScene(const std::string& name) {
 const std::string& World::ActiveScene() { return activeScene; }
 
 void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->survives = true; }
+bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->survives; }
 
 const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
 

@@ -20,6 +20,7 @@ public:
 
     // An object without a parent that outlives scene changes.
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);
+    static bool IsKeptAcrossScenes(const Ptr<SceneObject>& object);
 
     // Objects without a parent, in the order of their making.
     static const std::vector<Ptr<SceneObject>>& Roots();

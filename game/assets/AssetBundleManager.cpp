@@ -1,0 +1,9 @@
+#include "game/assets/AssetBundleManager.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+REGISTER_COMPONENT(AssetBundleManager)
+
+}  // namespace game

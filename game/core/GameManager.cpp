@@ -1,0 +1,99 @@
+#include "game/core/GameManager.h"
+
+#include <charconv>
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/extras/FacebookManager.h"
+#include "game/shop/PurchaserManager.h"
+#include "game/team/TeamManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonBackgroundController.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/DialogController.h"
+#include "game/ui/IconManager.h"
+#include "game/ui/TouchEffectController.h"
+
+namespace game {
+
+engine::Routine GameManager::Initialize(engine::Action<> callback) {
+    if (!IsInitialized) {
+        EncryptUtility::EncryptPassphraseFunc = GetSavePassphrase;
+        SaveDataUtility::Initialize();
+        CreateManagers();
+        mySelectedDifficult = 0;
+        mySelectedStageID = 0;
+        RestoreMasterVersions();
+        TextManager::Instance().LocalLoad();
+        IsInitialized = true;
+        Debug::Log("========== GameManager Initialized ==========");
+    }
+    callback();
+    co_return;
+}
+
+void GameManager::CreateManagers() {
+    auto adopt = [this](const auto& manager) {
+        manager->Object()->SetParent(Object(), engine::Keep::WorldPlacement);
+    };
+    adopt(GameSceneManager::Instance());
+    IconManager::Instance()->Initialize();
+    adopt(IconManager::Instance());
+    adopt(AssetBundleManager::Instance());
+    AssetBundleManager::Instance()->Initialize();
+    adopt(TouchEffectController::Instance());
+    adopt(CommonBackgroundController::Instance());
+    adopt(CommonHeaderController::Instance());
+    adopt(DialogController::Instance());
+    adopt(TeamManager::Instance());
+    adopt(FacebookManager::Instance());
+    adopt(PurchaserManager::Instance());
+    TutorialManager::Instance()->Initialize();
+}
+
+// Kept as "m_a:3,m_b:7,".
+void GameManager::RestoreMasterVersions() {
+    std::string text = SaveDataUtility::GetString(SaveDataUtility::MasterVersion);
+    std::string_view rest = text;
+    for (auto comma = rest.find(','); comma != std::string_view::npos; comma = rest.find(',')) {
+        std::string_view entry = rest.substr(0, comma);
+        rest.remove_prefix(comma + 1);
+        auto colon = entry.find(':');
+        int version = 0;
+        if (colon == std::string_view::npos ||
+            std::from_chars(entry.data() + colon + 1, entry.data() + entry.size(), version).ec != std::errc())
+            continue;
+        MasterVersion[std::string(entry.substr(0, colon))] = version;
+    }
+}
+
+engine::Routine GameManager::WaitTime(float seconds, engine::Action<> callback) {
+    co_await engine::Seconds(seconds);
+    callback();
+}
+
+engine::Routine GameManager::RoutineCallback(engine::RoutineHandle task, engine::Action<> callback) {
+    co_await task;
+    callback();
+}
+
+void GameManager::CommonObjectEnabled(bool enabled) {
+    CommonHeaderController::Instance()->Object()->SetActive(enabled);
+    CommonBackgroundController::Instance()->Object()->SetActive(enabled);
+    CommonBackgroundController::Instance()->SetEffectVisible(enabled);
+}
+
+engine::Routine GameManager::BackToTitleScene() {
+    auto scenes = GameSceneManager::Instance();
+    if (scenes->CurrentSceneName() != GameSceneName::Title)
+        scenes->ChangeScene(GameSceneName::Title, nullptr, true, true, false);
+    co_return;
+}
+
+REGISTER_COMPONENT(GameManager)
+
+}  // namespace game

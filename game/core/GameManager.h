@@ -1,0 +1,85 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Action.h"
+#include "game/core/DateTime.h"
+#include "game/core/Singleton.h"
+
+namespace game {
+
+struct LoginBonusData;
+struct RewardMasterData;
+namespace FBData {
+struct FBMyUser;
+}
+
+// The root of the running game: starts it once, owns the other managers and holds what is known of the
+// session: hosts, the login's results, versions of the master tables.
+class GameManager : public Singleton<GameManager> {
+public:
+    // Runs once, before the first screen starts; later it only calls back.
+    engine::Routine Initialize(engine::Action<> callback);
+
+    bool IsSession() const { return SessionID.has_value(); }
+
+    engine::Routine WaitTime(float seconds, engine::Action<> callback);
+    engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
+    void CommonObjectEnabled(bool enabled);  // the shared header and background
+    engine::Routine BackToTitleScene();
+    static std::string ToPattern(const DateTime& date) { return date.ToString("yyyy/MM/dd HH:mm:ss"); }
+
+    bool IsInitialized = false;
+
+    // From the server's information.
+    std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
+    bool IsGetMasterDataEnd = false;
+    std::vector<std::string> MarqueeTextList;
+
+    // From the login.
+    std::optional<std::string> SessionID;
+    int LoginIntervalDays = 0;
+    int RegionID = 0;
+    bool IsLogin = false;  // until the home screen has shown its notices
+    bool IsEndSelectedLogin = false;
+    bool LoginBounsIsGet = false;
+    std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
+
+    // The bonuses of the process's first login stay.
+    const std::shared_ptr<const std::vector<LoginBonusData>>& LoginBonusDataList() const {
+        return CurrentLoginBonusDataList;
+    }
+    void SetLoginBonusDataList(std::shared_ptr<const std::vector<LoginBonusData>> list) {
+        if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
+    }
+
+    // Master tables.
+    static constexpr int MAXDIFFERENCE = 2;  // from so many changed tables on, all are fetched at once
+    std::vector<std::uint8_t> MasterBinaryData;
+    bool IsDifferenceMasterHash = false;       // the server calls ours outdated
+    std::map<std::string, int> MasterVersion;  // by table
+
+    // A flow that finds its flag set ends at once.
+    bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
+         IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
+
+    // The challenge mode's choice and rewards.
+    int mySelectedDifficult = 0;
+    int mySelectedStageID = 0;
+    std::shared_ptr<const std::vector<RewardMasterData>> RewardMasterDatas;
+
+    bool IsDownload = false;  // the download screen hands over to the next one
+
+private:
+    void CreateManagers();
+    void RestoreMasterVersions();
+
+    std::shared_ptr<const std::vector<LoginBonusData>> CurrentLoginBonusDataList;
+
+    BOOST_DESCRIBE_CLASS(GameManager, (Singleton<GameManager>), (), (), ())
+};
+
+}  // namespace game

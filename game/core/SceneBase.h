@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace game {
+
+// Base of every screen's controller. A screen prepares itself in OnStart and calls SceneBase::OnStart when it
+// is ready; until then it is kept hidden. Its entrance and exit fade the whole screen by default.
+class SceneBase : public engine::Component {
+public:
+    virtual engine::Routine OnStart();
+    virtual engine::Routine OnEnd(std::string nextScene);
+    virtual void SetVisible(bool visible);  // all its cameras
+    virtual engine::Routine OnEntranceDirection();
+    virtual engine::Routine OnExitDirection();
+
+    // The first screen of the process waits, switched off, until the game is initialised.
+    void OnCreated() override;
+
+    bool IsReadyScene = false;
+    static inline engine::Ptr<engine::SceneObject> StartScene;  // that first screen while it waits
+
+private:
+    void StartScreen();
+
+    BOOST_DESCRIBE_CLASS(SceneBase, (engine::Component), (), (), ())
+};
+
+}  // namespace game

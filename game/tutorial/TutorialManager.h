@@ -1,0 +1,23 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "game/core/Singleton.h"
+
+namespace game {
+
+// Explains screens to new players, each once: finished tutorials are kept in the settings.
+class TutorialManager : public Singleton<TutorialManager> {
+public:
+    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the open view
+    std::set<int> CurrentTutorialIDs;                       // finished ones
+    std::string InputName;                                  // what the first tutorial was told of the club
+    int SelectEmblemItemID = 1016;
+    int SelectUniformItemID = 1020;
+
+    void Initialize();  // reads the finished ones again
+
+    BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "game/core/Singleton.h"
+
+namespace game {
+
+// The header, footer and side menu above every screen.
+class CommonHeaderController : public Singleton<CommonHeaderController> {
+public:
+    engine::Ptr<engine::SceneObject> HeaderObject;
+    engine::Action<> OnCheckTransition;  // a screen's veto before the player leaves; cleared by the screen
+
+    bool InAnimation() const { return false; }
+    void CloseMenuButton() {}
+    void SetActiveHeader(bool active) {
+        if (HeaderObject) HeaderObject->SetActive(active);
+    }
+
+    BOOST_DESCRIBE_CLASS(CommonHeaderController, (Singleton<CommonHeaderController>), (HeaderObject), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "game/ui/DialogController.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+REGISTER_COMPONENT(DialogController)
+
+}  // namespace game
