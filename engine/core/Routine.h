@@ -82,6 +82,8 @@ private:
 // co_await Settled{handle}: until it has ended or was stopped.
 struct Settled {
     RoutineHandle handle;
+    // Needed: the compiler copies an aggregate in a co_await without its constructors, and destroys it twice.
+    explicit Settled(RoutineHandle handle) : handle(std::move(handle)) {}
     bool await_ready() const { return !handle.IsRunning(); }
     void await_suspend(Routine::Coroutine waiter) const;
     void await_resume() const {}

@@ -1,5 +1,6 @@
 #include "game/core/FadeScreen.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Register.h"
@@ -148,7 +149,7 @@ void FadeScreen::ShowMasks(bool panel, bool object) {
 
 void FadeScreen::MaskRaycastEnable(bool enable) { MaskRaycast->SetActive(enable); }
 
-void FadeScreen::Paint(float alpha) { color.a = alpha; }
+void FadeScreen::Paint(float alpha) { color.a = std::clamp(alpha, 0.f, 1.f); }
 void FadeScreen::SetLayout(int order) { layout = order; }
 
 REGISTER_COMPONENT(FadeScreen)

@@ -25,7 +25,8 @@ public:
     void FadeOutOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeInOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeRelease();
-    void MaskRaycastEnable(bool enable);
+    void MaskRaycastEnable(bool enable);  // takes all touches
+    bool MaskRaycastIsOn() const { return MaskRaycast->ActiveSelf(); }
 
     ScreenState CurrentScreenState() const { return state; }
     float Alpha() const { return color.a; }

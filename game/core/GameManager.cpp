@@ -7,6 +7,7 @@
 #include "game/core/EncryptUtility.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/extras/FacebookManager.h"
 #include "game/shop/PurchaserManager.h"
@@ -43,6 +44,7 @@ void GameManager::CreateManagers() {
     adopt(GameSceneManager::Instance());
     IconManager::Instance()->Initialize();
     adopt(IconManager::Instance());
+    adopt(SoundManager::Instance());
     adopt(AssetBundleManager::Instance());
     AssetBundleManager::Instance()->Initialize();
     adopt(TouchEffectController::Instance());

@@ -24,6 +24,12 @@ void GameSceneManager::OnFirstFrame() {
     Histories.push_back({currentSceneName, nullptr});
 }
 
+// Records may hold callbacks that hold this manager.
+void GameSceneManager::OnDestroyed() {
+    deliveryData = nullptr;
+    Histories.clear();
+}
+
 void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                    bool updateHeader, bool forcedChange) {
     deliveryData = std::move(delivery);
@@ -44,8 +50,8 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
 }
 
 // Only the newest change goes on to its end: one that was overtaken stops at its next step.
-engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
-                                         bool forcedChange, int number) {
+engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn,
+                                         [[maybe_unused]] bool updateHeader, bool forcedChange, int number) {
     const std::string next = EnumName(nextSceneName);
     ClearPopUps();
     if (isChangingScene && !forcedChange)
@@ -89,7 +95,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     } else {
         if (FadeController) FadeController->MaskRaycastEnable(true);
         if (MainSceneBase)
-            co_await engine::Settled{MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection())};
+            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
     if (IsOvertaken(number) || !MainSceneBase) co_return;
@@ -98,7 +104,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
         endingScene = MainSceneBase;
         ending = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
     }
-    co_await engine::Settled{ending};
+    co_await engine::Settled(ending);
 }
 
 engine::Routine GameSceneManager::RemoveScene() {
@@ -171,7 +177,7 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
             FadeController->MaskRaycastEnable(true);
         }
         if (MainSceneBase)
-            co_await engine::Settled{MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection())};
+            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
         if (IsOvertaken(number)) co_return;
     }
     isFadedOut = false;

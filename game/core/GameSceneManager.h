@@ -67,6 +67,7 @@ public:
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
 
     void OnFirstFrame() override;
+    void OnDestroyed() override;
 
 private:
     struct HistoryData {

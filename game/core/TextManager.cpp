@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/resources/Resources.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 
@@ -18,6 +19,13 @@ constexpr LanguageColumn languageColumns[] = {
 };
 
 }  // namespace
+
+void TextManager::LocalLoad() {
+    if (auto lines = engine::Resources::Text("LocalText/LocalText"))
+        AddLocalTexts(*lines);
+    else
+        Debug::LogError("デバッグテキスト読み込み失敗");
+}
 
 void TextManager::AddLocalTexts(std::string_view lines) {
     while (!lines.empty()) {

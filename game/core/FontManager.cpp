@@ -1,0 +1,59 @@
+#include "game/core/FontManager.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+namespace {
+
+using Font = FontManager::FontType;
+using Purpose = FontManager::FontPurpose;
+
+struct RoleFonts {
+    Purpose purpose;
+    Font western, nonWestern;
+};
+
+constexpr RoleFonts roleFonts[] = {
+    {Purpose::General, Font::NotoSansCJK, Font::NotoSansCJK},
+    {Purpose::CARE_LOVE, Font::NotoSansCJK, Font::NotoSansCJK},
+    {Purpose::Title, Font::OpenSansCondBold, Font::NotoSansCJK},
+    {Purpose::Numbers, Font::OpenSansCondLight, Font::OpenSansCondLight},
+    {Purpose::Image, Font::OpenSansCondBold, Font::OpenSansCondBold},
+};
+
+constexpr int OpenSansToNotoSansSize = -4;
+constexpr int OpenSansSizeMin = 18;
+constexpr int NotoSansSizeMin = 14;
+constexpr int CareSizeMin = 30;
+
+}  // namespace
+
+FontManager::LanguageType FontManager::GetLanguageType() {
+    int number = TextManager::Instance().FontNumber;
+    if (number == 1) return LanguageType::Western;
+    if (number != 0) Debug::LogWarning("wrong font number=", number);
+    return LanguageType::NonWestern;
+}
+
+FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
+    for (const RoleFonts& role : roleFonts)
+        if (role.purpose == fontPurpose)
+            return GetLanguageType() == LanguageType::Western ? role.western : role.nonWestern;
+    Debug::LogError("GetFontType wrong fontPurpose=", static_cast<int>(fontPurpose));
+    return FontType::OpenSansCondLight;
+}
+
+int FontManager::GetFontSize(FontPurpose fontPurpose, int fontSize) {
+    bool isSmaller = fontPurpose == FontPurpose::Title && GetFontType(fontPurpose) == FontType::NotoSansCJK;
+    return isSmaller ? fontSize + OpenSansToNotoSansSize : fontSize;
+}
+
+int FontManager::GetFontSizeMin(FontPurpose fontPurpose) {
+    if (GetFontType(fontPurpose) != FontType::NotoSansCJK) return OpenSansSizeMin;
+    return fontPurpose == FontPurpose::CARE_LOVE ? CareSizeMin : NotoSansSizeMin;
+}
+
+REGISTER_COMPONENT(FontManager)
+
+}  // namespace game

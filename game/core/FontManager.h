@@ -1,0 +1,25 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+#include "game/core/Singleton.h"
+
+namespace game {
+
+// Which font a text gets: by its role, and by whether the current language is written in Latin letters. Asked
+// anew for every text that is set up, so a language change counts from then on.
+class FontManager : public Singleton<FontManager> {
+public:
+    enum class FontType { OpenSansCondLight, OpenSansCondBold, NotoSansCJK, Max };
+    enum class LanguageType { Western, NonWestern, Max };
+    enum class FontPurpose { General = 1000, Title = 2000, Numbers = 3000, Image = 4000, CARE_LOVE = 10000 };
+    BOOST_DESCRIBE_NESTED_ENUM(FontPurpose, General, Title, Numbers, Image, CARE_LOVE)
+
+    static LanguageType GetLanguageType();
+    static FontType GetFontType(FontPurpose fontPurpose);
+    static int GetFontSize(FontPurpose fontPurpose, int fontSize);
+    static int GetFontSizeMin(FontPurpose fontPurpose);  // how far a text may shrink to fit its box
+
+    BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (), (), ())
+};
+
+}  // namespace game

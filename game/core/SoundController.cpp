@@ -1,0 +1,76 @@
+#include "game/core/SoundController.h"
+
+#include <utility>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/Debug.h"
+
+namespace game {
+
+void SoundController::Play(int id, engine::SoundClipRef audioClip, float delay, bool isLoop) {
+    PlayId = id;
+    Delay = delay;
+    IsActiveLoop = isLoop;
+    isOneShot = !isLoop;
+    isFading = false;
+    if (!audioClip) Debug::LogError(" m_AudioSource NULL ");
+    AudioSource->Clip = std::move(audioClip);
+    AudioSource->IsLooped = isLoop;
+    AudioSource->PlayDelayed(delay);
+}
+
+void SoundController::PlayOneShot(int id, engine::SoundClipRef audioClip, float delay,
+                                  engine::Action<> cbPlayEnd) {
+    PlayEndCallback = std::move(cbPlayEnd);
+    Play(id, std::move(audioClip), delay, false);
+}
+
+void SoundController::PlayLoop(int id, engine::SoundClipRef audioClip, float delay) {
+    PlayEndCallback = nullptr;
+    Play(id, std::move(audioClip), delay, true);
+}
+
+void SoundController::OnFrame() {
+    if (isFading)
+        StepFade();
+    else if (isOneShot && !AudioSource->IsPlaying())
+        End();
+}
+
+void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
+    PlayEndCallback = std::move(cbPlayEnd);
+    isFading = true;
+    fadeTime = time;
+    fadeElapsed = 0;
+    fadeVolume = AudioSource->Volume;
+    StepFade();
+}
+
+// Counts frames of the usual length, whatever the game's speed.
+void SoundController::StepFade() {
+    if (fadeElapsed >= fadeTime) {
+        End();
+        return;
+    }
+    AudioSource->Volume = (1 - fadeElapsed / fadeTime) * fadeVolume;
+    fadeElapsed += static_cast<float>(engine::Time::frameLength);
+}
+
+void SoundController::End() {
+    auto callback = std::exchange(PlayEndCallback, nullptr);
+    Stop();
+    callback();
+}
+
+void SoundController::Stop() {
+    AudioSource->Stop();
+    AudioSource->Clip = nullptr;
+    IsActiveLoop = false;
+    isFading = false;
+    if (!PlayEndCallback) isOneShot = false;  // otherwise it is told with the next frame
+}
+
+REGISTER_COMPONENT(SoundController)
+
+}  // namespace game

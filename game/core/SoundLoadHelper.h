@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Routine.h"
+
+namespace game {
+
+// Swaps the sounds of one area of the game for those of the next, and starts its music. Screens wait while a
+// swap is under way.
+struct SoundLoadHelper {
+    static bool IsLoading() { return running > 0; }
+
+    static void HomeSoundLoad();
+    static void MatchSoundLoad();
+    static void GachaSoundLoad();
+    static void ShopSoundLoad();
+    static void OutGameSoundLoad();
+    static void TrainigSoundLoad();
+    static void HeaderSoundLoad();
+    static void ChallnegeResultSoundLoad();
+
+    static void DeleteMatchGroup();
+    static void DeleteMenuGroup();
+
+private:
+    friend struct SwapMark;
+    static inline int running = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "game/core/SoundManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/SoundResource.h"
+#include "game/core/UISoundType.h"
+
+namespace game {
+
+void SoundManager::OnFirstFrame() {
+    LoadSoungGroup(SoundGroupID::Common);
+    for (int i = 0; i < MULTIPLE_PLAY_SOUND_NUM; ++i)
+        SoundControllers.push_back(
+            engine::Instantiate(SoundControllerTemplate, Object())->Get<SoundController>());
+}
+
+int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
+    return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
+}
+
+int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
+                                engine::Action<> onShotCallback) {
+    auto channel = Start(soundId, isLoop, volume, delay, std::move(onShotCallback));
+    return channel ? channel->PlayId : 0;
+}
+
+engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool isLoop, float volume,
+                                                 float delay, engine::Action<> onShotCallback) {
+    int number = static_cast<int>(soundId);
+    auto clip = AudioClips.find(soundId);
+    if (clip == AudioClips.end() || SoundControllers.empty()) {
+        Debug::LogError("The key ", number, " does not exist. name = ", EnumName(soundId));
+        return nullptr;
+    }
+    if (!clip->second) {
+        Debug::LogError("The sound of ", number, " is not loaded.", EnumName(soundId), "clips ",
+                        AudioClips.size());
+        return nullptr;
+    }
+    int id = PickChannel();
+    auto channel = SoundControllers[id];
+    channel->SetVolume(volume);
+    if (isLoop)
+        channel->PlayLoop(id, clip->second, delay);
+    else
+        channel->PlayOneShot(id, clip->second, delay, std::move(onShotCallback));
+    return channel;
+}
+
+// The next channel without music or loop. When all are taken, the one of the first pick loses its sound.
+int SoundManager::PickChannel() {
+    int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
+    for (int more = 0; more < MULTIPLE_PLAY_SOUND_NUM; ++more) {
+        if (id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
+        id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
+    }
+    return id;
+}
+
+int SoundManager::PlayBgm(SoundResourceID soundId, float delay) {
+    if (soundId == CurrentBgmSoundID) return -1;
+    StopBgm(delay);
+    bool isMatch = soundId == SoundResourceID::OXU_bgm_03;
+    auto channel = Start(soundId, true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr);
+    if (!channel) return 0;
+    PlayingBgmId = channel->PlayId;
+    BgmController = channel;
+    BgmSoundGroup = SoundResource::Find(soundId)->groupId;
+    CurrentBgmSoundID = soundId;
+    return PlayingBgmId;
+}
+
+void SoundManager::StopBgm(float delay, engine::Action<> callback) {
+    if (PlayingBgmId < 0) return;
+    if (delay > 0)
+        FadeSound(PlayingBgmId, delay, std::move(callback));
+    else
+        StopSound(PlayingBgmId);
+    PlayingBgmId = -1;
+    CurrentBgmSoundID = SoundResourceID::Max;
+}
+
+void SoundManager::StopSound(int id) { SoundControllers.at(id)->Stop(); }
+
+void SoundManager::FadeSound(int id, float time, engine::Action<> cbPlayEnd) {
+    SoundControllers.at(id)->FadeOut(time, std::move(cbPlayEnd));
+}
+
+void SoundManager::SetBgmVolume(float volume) {
+    if (BgmController) BgmController->SetVolume(volume);
+    BgmVolume = volume;
+}
+
+void SoundManager::LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback) {
+    StartRoutine(GroupLoadRoutine(groupEnumId, std::move(callback)));
+}
+
+bool SoundManager::IsComplete(SoundGroupID group) const {
+    return LoadGroups.contains(group) &&
+           std::all_of(AudioClips.begin(), AudioClips.end(), [&](const auto& entry) {
+               return entry.second || SoundResource::Find(entry.first)->groupId != group;
+           });
+}
+
+// What could not be loaded before is tried again.
+engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
+    if (!IsComplete(groupEnumId)) {
+        for (int id = 0; id < SoundResource::Count; ++id) {
+            const SoundGroupData& data = SoundResource::GroupDatas()[id];
+            if (data.groupId != groupEnumId) continue;
+            auto& clip = AudioClips[static_cast<SoundResourceID>(id)];
+            if (!clip) clip = engine::SoundClip::Load(data.path);
+        }
+        LoadGroups.insert(groupEnumId);
+    }
+    callback();
+    co_return;
+}
+
+void SoundManager::DeleteSoundGroup(SoundGroupID groupEnumId) {
+    if (LoadGroups.erase(groupEnumId) == 0) return;
+    if (PlayingBgmId >= 0 && BgmSoundGroup == groupEnumId) StopBgm();
+    for (auto& [id, clip] : AudioClips)
+        if (SoundResource::Find(id)->groupId == groupEnumId) clip = nullptr;
+}
+
+std::string SoundManager::GetGroupId(SoundResourceID soundId) {
+    if (const SoundGroupData* data = SoundResource::Find(soundId)) return EnumName(data->groupId);
+    Debug::LogError(" データなし");
+    return "";
+}
+
+int UISoundTypeExtensions::Play(UISoundType soundType) {
+    if (soundType == UISoundType::Non) return 0;
+    auto sound = SoundResourceID::None;
+    try {
+        sound = static_cast<SoundResourceID>(GetIntValue(soundType));
+    } catch (const std::exception& error) {
+        Debug::LogError("Play fail soundType=", EnumName(soundType), "(", static_cast<int>(soundType),
+                        ") e=", error.what());
+    }
+    return SoundManager::Instance()->PlaySound(sound);
+}
+
+REGISTER_COMPONENT(SoundManager)
+
+}  // namespace game
