@@ -2,16 +2,13 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <unordered_map>
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/FieldTraits.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/resources/Resources.h"
 
 namespace engine {
 namespace {
@@ -237,34 +234,11 @@ void CopyFields(const SceneObject& from, const CopyMap& map) {
     for (const auto& child : from.Children()) CopyFields(*child, map);
 }
 
-std::string Lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
-// Files below the content folder by their path in lower case without ending.
-std::optional<std::string> ReadContentFile(const std::string& path) {
-    static const auto files = [] {
-        std::unordered_map<std::string, std::filesystem::path> found;
-        std::error_code error;
-        auto root = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error))
-            if (entry.path().extension() == ".json")
-                found[Lower(entry.path().lexically_relative(root).replace_extension().generic_string())] =
-                    entry.path();
-        return found;
-    }();
-    auto found = files.find(Lower(path));
-    if (found == files.end()) return std::nullopt;
-    std::ifstream file(found->second, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(file), {});
-}
-
 }  // namespace
 
 void Prefab::SetSource(Source value) { source = std::move(value); }
 std::optional<std::string> Prefab::ReadSource(const std::string& path) {
-    return source ? source(path) : ReadContentFile(path);
+    return source ? source(path) : Resources::Text(path, {".json"});
 }
 void Prefab::Clear() { originals.clear(); }
 bool Prefab::Exists(const std::string& path) {
