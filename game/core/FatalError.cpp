@@ -1,0 +1,34 @@
+#include "game/core/FatalError.h"
+
+#include "game/core/EnumNames.h"
+#include "game/core/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+void ReturnToTitle() {
+    auto scenes = GameSceneManager::Instance();
+    if (scenes->CurrentSceneName() != GameSceneName::Title)
+        scenes->ChangeScene(GameSceneName::Title, nullptr, true, true, false);
+}
+
+}  // namespace
+
+std::string FatalError::MessageText(GameErrorCode errorCode, const std::string& debugMessage,
+                                    const std::exception* innerException) {
+    if (!Debug::isDebugBuild) return "ErrorCode : " + EnumName(errorCode);
+    return innerException ? debugMessage + "\\n" + innerException->what() : debugMessage;
+}
+
+void FatalError::Report(GameErrorCode errorCode, const std::string& debugMessage,
+                        const std::exception* innerException) {
+    Debug::LogError(MessageText(errorCode, debugMessage, innerException));
+    ReturnToTitle();
+}
+
+engine::Routine FatalError::ReportBreak(GameErrorCode errorCode, std::string debugMessage) {
+    Report(errorCode, debugMessage);
+    for (;;) co_await engine::NextFrame();
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#include "game/core/FontManager.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/EnumNames.h"
+#include "game/core/TextManager.h"
+
+using namespace game;
+using Font = FontManager::FontType;
+using Purpose = FontManager::FontPurpose;
+
+TEST(FontManager, ChoosesByRoleAndLanguage) {
+    struct {
+        Purpose purpose;
+        int fontNumber;
+        Font font;
+        int size, smallest;  // for a size of 40
+    } cases[] = {
+        {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
+        {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},
+        {Purpose::General, 1, Font::NotoSansCJK, 40, 14},
+        {Purpose::Numbers, 0, Font::OpenSansCondLight, 40, 18},
+        {Purpose::Image, 0, Font::OpenSansCondBold, 40, 18},
+        {Purpose::CARE_LOVE, 1, Font::NotoSansCJK, 40, 30},
+        {Purpose::Title, 5, Font::NotoSansCJK, 36, 14},
+    };
+    for (const auto& c : cases) {
+        TextManager::Instance().FontNumber = c.fontNumber;
+        EXPECT_EQ(FontManager::GetFontType(c.purpose), c.font) << EnumName(c.purpose) << c.fontNumber;
+        EXPECT_EQ(FontManager::GetFontSize(c.purpose, 40), c.size);
+        EXPECT_EQ(FontManager::GetFontSizeMin(c.purpose), c.smallest);
+    }
+    TextManager::Instance().FontNumber = 0;
+}

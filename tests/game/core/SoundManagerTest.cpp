@@ -1,0 +1,128 @@
+#include "game/core/SoundManager.h"
+
+#include "engine/storage/File.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/SoundResource.h"
+#include "game/core/UISoundType.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using enum SoundResourceID;
+
+namespace {
+
+class SoundManagerTest : public Stage {
+protected:
+    SoundManagerTest() {
+        for (SoundResourceID id : {OK_3c2, Cancel_3c2, OXU_bgm_01, OXU_bgm_02, OXU_bgm_03, OXU_bgm_09})
+            WriteClip(id);
+        for (const char* prefab : {"Singletons/SoundManager", "Sound/SoundChannel"})
+            files[prefab] = *engine::Resources::Text(prefab);
+        engine::Resources::SetFolder((device.path / "content").string());
+        sounds = SoundManager::Instance();
+        Run(1);
+        for (SoundGroupID group : {SoundGroupID::Title, SoundGroupID::InGame}) sounds->LoadSoungGroup(group);
+    }
+    ~SoundManagerTest() {
+        engine::World::Clear();
+        SoundManager::CurrentBgmSoundID = Max;
+        engine::Resources::SetFolder("");
+    }
+
+    // Half a second of silence.
+    void WriteClip(SoundResourceID id) {
+        std::string wave(
+            "RIFF\x64\x1F\0\0WAVEfmt "
+            "\x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x80\x3E\0\0\x02\0\x10\0data\x40\x1F\0\0",
+            44);
+        wave.resize(44 + 8000);
+        engine::WriteFile((device.path / "content" / (SoundResource::Find(id)->path + ".wav")).string(),
+                          AsBytes(wave));
+    }
+    bool IsPlaying(int channel) { return sounds->SoundControllers[channel]->AudioSource->IsPlaying(); }
+    float Volume(int channel) { return sounds->SoundControllers[channel]->AudioSource->Volume; }
+
+    engine::Ptr<SoundManager> sounds;
+};
+
+TEST_F(SoundManagerTest, SoundsTakeTurnsAroundMusicAndLoops) {
+    EXPECT_EQ(sounds->PlayBgm(OXU_bgm_01), 0);
+    EXPECT_EQ(sounds->PlaySound(OK_3c2, true), 1);
+    EXPECT_EQ(sounds->PlaySound(OK_3c2), 2);
+    EXPECT_EQ(UISoundTypeExtensions::Play(UISoundType::Cancel), 3);
+    for (int i = 4; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2), i);
+    for (int i = 2; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2, true), i);
+    // All are taken: the first pick loses its sound.
+    EXPECT_EQ(sounds->PlaySound(OK_3c2), 0);
+}
+
+TEST_F(SoundManagerTest, AOneShotReportsItsEndOnce) {
+    int ends = 0, replaced = 0;
+    sounds->PlaySoundMain(OK_3c2, false, 1, 0.5f, [&] { ++ends; });
+    Run(28);
+    EXPECT_EQ(ends, 0);
+    Run(5);
+    EXPECT_EQ(ends, 1);
+    auto channel = sounds->SoundControllers[0];
+    auto clip = engine::SoundClip::Load(SoundResource::Find(OK_3c2)->path);
+    channel->PlayOneShot(0, clip, 0.3f, [&] { ++replaced; });
+    Run(3);
+    channel->PlayLoop(0, clip, 0);
+    Run(60);
+    EXPECT_EQ(replaced, 0);
+    EXPECT_TRUE(IsPlaying(0));
+}
+
+TEST_F(SoundManagerTest, MusicFadesAndChanges) {
+    sounds->InGameBgmVolume = 0.25f;
+    int title = sounds->PlayBgm(OXU_bgm_01);
+    EXPECT_EQ(sounds->PlayBgm(OXU_bgm_01), -1);
+    int match = sounds->PlayBgm(OXU_bgm_03, 1);
+    EXPECT_EQ(Volume(match), 0.25f);
+    Run(15);
+    EXPECT_NEAR(Volume(title), 0.5f, 0.05f);
+    Run(17);
+    EXPECT_FALSE(IsPlaying(title));
+    EXPECT_TRUE(IsPlaying(match));
+    sounds->SetBgmVolume(0.8f);
+    EXPECT_EQ(Volume(match), 0.8f);
+    int stopped = 0;
+    sounds->StopBgm(0.2f, [&] { ++stopped; });
+    Run(10);
+    EXPECT_EQ(stopped, 1);
+    sounds->StopBgm(0.2f, [&] { ++stopped; });
+    Run(10);
+    EXPECT_EQ(stopped, 1);
+}
+
+TEST_F(SoundManagerTest, WhatCouldNotStartIsTriedAgain) {
+    DebugCapture log;
+    EXPECT_EQ(sounds->PlayBgm(OXU_bgm_09), 0);
+    EXPECT_TRUE(log.Contains("The key 8 does not exist. name = OXU_bgm_09"));
+    EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
+    EXPECT_EQ(sounds->PlaySound(OXU_SysSE_03), 0);
+    EXPECT_TRUE(log.Contains("The sound of 20 is not loaded.OXU_SysSE_03clips "));
+    WriteClip(OXU_SysSE_03);
+    engine::Resources::SetFolder((device.path / "content").string());
+    bool isLoaded = false;
+    sounds->LoadSoungGroup(SoundGroupID::Common, [&] { isLoaded = true; });
+    RunUntil([&] { return isLoaded; });
+    log.Clear();
+    sounds->PlaySound(OXU_SysSE_03);
+    EXPECT_EQ(log.Text(), "");
+}
+
+TEST_F(SoundManagerTest, AreasSwapTheirGroups) {
+    SoundLoadHelper::OutGameSoundLoad();
+    RunUntil([] { return !SoundLoadHelper::IsLoading(); });
+    EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
+    SoundLoadHelper::HomeSoundLoad();
+    RunUntil([] { return !SoundLoadHelper::IsLoading(); });
+    EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
+    SoundLoadHelper::DeleteMenuGroup();
+    EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
+    EXPECT_EQ(sounds->PlayingBgmId, -1);
+}
+
+}  // namespace
