@@ -61,16 +61,28 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
     return {};
 }
 
-std::string Recoloured(std::string text, const json::object& colours) {
-    std::string result = text;
-    for (auto& [from, to] : colours) {
-        std::string old = "#" + std::string(from), fresh = "#" + std::string(to.as_string());
-        if (text.find(old) == text.npos) throw std::runtime_error("no colour " + old + " to replace");
-        // Looked up in the drawing as it was: two colours can change places.
-        for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + 1))
-            result.replace(at, fresh.size(), fresh);
+using Replacements = std::map<std::string, std::string, std::greater<>>;  // a longer key comes first
+
+// All in one go: what has been put in isn't looked at again, so that two colours can change places.
+std::string Replaced(const std::string& text, const Replacements& replacements) {
+    std::string result;
+    for (std::size_t at = 0; at < text.size();) {
+        auto starts = [&](const auto& pair) { return text.compare(at, pair.first.size(), pair.first) == 0; };
+        auto found = std::find_if(replacements.begin(), replacements.end(), starts);
+        if (found == replacements.end()) {
+            result += text[at++];
+        } else {
+            result += found->second;
+            at += found->first.size();
+        }
     }
     return result;
+}
+
+// What stands between the outermost tags of a drawing.
+std::string Inside(const std::string& drawing) {
+    std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
+    return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
 // The sprite, and its outer pixels repeated around it.
@@ -104,19 +116,22 @@ std::string AtlasText(float density, const std::vector<std::string>& lines) {
 
 }  // namespace
 
-Art::Art(fs::path source, fs::path cache) : source(std::move(source)), cache(std::move(cache)) {
+Art::Art(fs::path source, fs::path cache, fs::path library)
+    : source(std::move(source)), cache(std::move(cache)), library(std::move(library)) {
     fs::create_directories(this->cache);
 }
 
 void Art::Make(Manifest& results) {
     std::set<fs::path> paths;
-    for (const auto& entry : fs::recursive_directory_iterator(source))
-        if (entry.path().extension() == ".svg") paths.insert(entry.path().parent_path());
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
+        fs::path folder = entry.path().parent_path();
+        bool isArt = entry.path().extension() == ".svg" || entry.path().filename() == "art.json";
+        if (isArt && folder.filename() != "Templates") paths.insert(folder);
+    }
     std::vector<Folder> folders;
     for (const fs::path& path : paths) folders.push_back(ReadFolder(path));
     Render(folders);
 
-    std::vector<std::future<void>> atlases;
     for (const Folder& folder : folders) {
         if (folder.path.starts_with("Atlases/"))
             MakeAtlas(folder, results);
@@ -132,17 +147,16 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
     if (fs::exists(path / "art.json"))
         settings = json::parse(ReadText(path / "art.json"), {}, comments).as_object();
 
-    Folder folder{path.lexically_relative(source).generic_string(), 0, {}};
+    Folder folder{path.lexically_relative(source).generic_string()};
     folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : PictureDensity;
     if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();
+    if (auto* index = settings.if_contains("index")) folder.hasIndex = index->as_bool();
 
     std::map<std::string, std::string> texts;
     for (const auto& entry : fs::directory_iterator(path))
         if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
-    if (auto* recolour = settings.if_contains("recolour"))
-        for (auto& [name, change] : recolour->as_object())
-            texts[name] =
-                Recoloured(texts.at(std::string(change.at(0).as_string())), change.at(1).as_object());
+    if (auto* made = settings.if_contains("make"))
+        for (auto& [name, recipe] : made->as_object()) texts[name] = Compose(recipe.as_array(), settings);
 
     for (auto& [name, text] : texts) {
         std::ostringstream file;
@@ -150,6 +164,30 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
         folder.drawings.push_back({name, text, cache / file.str(), folder.density, BorderOf(settings, name)});
     }
     return folder;
+}
+
+std::string Art::Find(const std::string& name) const {
+    for (const char* folder : {"Templates", ""})
+        if (fs::path file = library / folder / (name + ".svg"); fs::exists(file)) return ReadText(file);
+    throw std::runtime_error("no drawing " + name + " below " + library.string());
+}
+
+std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
+    Replacements files, texts;
+    auto add = [&](const json::object& replacements) {
+        for (auto& [key, value] : replacements) {
+            std::string text(value.as_string());
+            files.erase(key), texts.erase(key);
+            if (text.starts_with('@'))
+                files[key] = Inside(Find(text.substr(1)));
+            else
+                texts[key] = text;
+        }
+    };
+    for (std::size_t i = 1; i < recipe.size(); ++i)
+        add(recipe[i].is_object() ? recipe[i].as_object()
+                                  : settings.at("words").at(recipe[i].as_string()).as_object());
+    return Replaced(Replaced(Replaced(Find(std::string(recipe.at(0).as_string())), files), files), texts);
 }
 
 void Art::Render(const std::vector<Folder>& folders) {
@@ -214,12 +252,12 @@ void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& re
     std::string path = (fs::path(folder.path) / drawing.name).generic_string();
     std::uint64_t hash = HashOf(drawing.rendered.filename().string());
     for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
-    bool needsPicture = results.Needs(path + ".png", hash);
-    if (!results.Needs(path + ".atlas", hash) && !needsPicture) return;
-
     fs::path file = results.PathOf(path + ".png");
-    fs::create_directories(file.parent_path());
-    fs::copy_file(drawing.rendered, file, fs::copy_options::overwrite_existing);
+    if (results.Needs(path + ".png", hash)) {
+        fs::create_directories(file.parent_path());
+        fs::copy_file(drawing.rendered, file, fs::copy_options::overwrite_existing);
+    }
+    if (!folder.hasIndex || !results.Needs(path + ".atlas", hash)) return;
     Surface picture = LoadPicture(drawing.rendered);
     std::string line = SpriteLine(drawing.name, {picture->w, picture->h}, drawing.border, folder.density);
     WriteText(results.PathOf(path + ".atlas"), AtlasText(folder.density, {line}));

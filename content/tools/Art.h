@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/json/fwd.hpp>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -12,12 +13,18 @@ namespace content {
 // Turns the drawings of an art folder (SVG) into pictures. Each folder below "Atlases" becomes one atlas of
 // its name; every other drawing becomes a picture of its own at the same path. A folder's "art.json" can say:
 //   "density"   pixels for one reference pixel
+//   "index"     false: pictures of their own get no ".atlas", which tells density and border
 //   "borders"   { "panel": [left, top, right, bottom], "row*": … }   edges that aren't stretched
-//   "recolour"  { "captain-blue": ["captain", { "EA006E": "1048B0" }] }   further drawings made from others
+//   "make"      { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   further drawings, made by replacing
+//   parts
+//               of the text of others; "@coins" puts in what that drawing holds
+//   "words"     { "blond": { "$hair": "#F9BC30" } }   replacements with a name, for "make": ["head", "blond"]
+// Drawings in a folder "Templates" are only there to make others from.
 class Art {
 public:
-    // Rendered drawings stay in the cache folder, so that a change renders one drawing only.
-    Art(std::filesystem::path source, std::filesystem::path cache);
+    // Rendered drawings stay in the cache folder, so that a change renders one drawing only. The library is
+    // the art folder in which "make" looks for drawings.
+    Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
     void Make(Manifest& results);
 
@@ -30,16 +37,19 @@ private:
     };
     struct Folder {
         std::string path;  // below the art folder
-        float density;
-        std::vector<Drawing> drawings;  // by name
+        float density = 1;
+        bool hasIndex = true;
+        std::vector<Drawing> drawings = {};  // by name
     };
 
     Folder ReadFolder(const std::filesystem::path& folder);
+    std::string Find(const std::string& name) const;
+    std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;
     void Render(const std::vector<Folder>& folders);
     void MakeAtlas(const Folder& folder, Manifest& results);
     void MakePicture(const Folder& folder, const Drawing& drawing, Manifest& results);
 
-    std::filesystem::path source, cache;
+    std::filesystem::path source, cache, library;
 };
 
 }  // namespace content

@@ -1,7 +1,9 @@
-// Assembles what ships inside the client: build_content SOURCE RESULT CACHE
+// Assembles what ships inside the client, or other content: build_content SOURCE RESULT CACHE [LIBRARY]
 //   SOURCE/art      drawings, turned into pictures and atlases (see Art.h)
 //   SOURCE/tools    not shipped
 //   all else        copied to the same path
+// CACHE keeps rendered drawings; LIBRARY is the art folder whose drawings can be used, SOURCE/art if not
+// given.
 #include <cstdio>
 #include <exception>
 
@@ -31,15 +33,16 @@ void CopyFiles(const fs::path& source, Manifest& results) {
 }  // namespace
 
 int main(int count, char** words) {
-    if (count != 4) {
-        std::fprintf(stderr, "build_content SOURCE RESULT CACHE\n");
+    if (count != 4 && count != 5) {
+        std::fprintf(stderr, "build_content SOURCE RESULT CACHE [LIBRARY]\n");
         return 2;
     }
     try {
         fs::path source = words[1], result = words[2], cache = words[3];
         Manifest results(result, result.string() + ".manifest");
         CopyFiles(source, results);
-        if (fs::exists(source / "art")) Art(source / "art", cache).Make(results);
+        fs::path art = source / "art";
+        if (fs::exists(art)) Art(art, cache, count > 4 ? words[4] : art).Make(results);
         results.Finish();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_content: %s\n", error.what());

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <set>
+#include <sstream>
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
@@ -47,6 +50,17 @@ TEST(Content, ButtonsStretchBetweenTheirCorners) {
 TEST(Content, EveryJsonFileCanBeRead) {
     for (const std::string& path : FilesWithEnding(".json"))
         EXPECT_NO_THROW(engine::ContentNode::Parse(Resources::Text(path).value_or(""), path)) << path;
+}
+
+// A second comma would cut a text off, and a second line of a key would never be read.
+TEST(Content, NoBuiltInTextIsCutOffOrLost) {
+    std::set<std::string> keys;
+    std::istringstream lines(Resources::Text("LocalText/LocalText").value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        EXPECT_EQ(std::count(line.begin(), line.end(), ','), 1) << line;
+        EXPECT_TRUE(keys.insert(line.substr(0, line.find(','))).second) << line;
+    }
+    EXPECT_GT(keys.size(), 40u);
 }
 
 }  // namespace
