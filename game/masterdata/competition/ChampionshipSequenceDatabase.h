@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/ChampionshipSequenceMaster.h"
+
+namespace game {
+
+// The phases of a championship in their order.
+class ChampionshipSequenceDatabase : public Database<ChampionshipSequenceMaster> {};
+
+}  // namespace game

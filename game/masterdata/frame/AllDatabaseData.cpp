@@ -1,0 +1,125 @@
+#include "game/masterdata/assets/AssetBundleVersionDatabase.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/masterdata/competition/ChampionshipDatabase.h"
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/competition/TeamAddConditionDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/footballer/FootballerPositionDatabase.h"
+#include "game/masterdata/footballer/FootballerPresetDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/FootballerStaminaDatabase.h"
+#include "game/masterdata/footballer/FootballerVitalDatabase.h"
+#include "game/masterdata/footballer/MasterStaminaCalculationDatabase.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/item/LoginBonusDatabase.h"
+#include "game/masterdata/item/LoginBonusItemDatabase.h"
+#include "game/masterdata/item/MasterHomeBannerDatabase.h"
+#include "game/masterdata/item/ShopCategoryDatabase.h"
+#include "game/masterdata/item/ShopItemDatabase.h"
+#include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "game/masterdata/match/CommentaryTextDatabase.h"
+#include "game/masterdata/match/FormationDatabase.h"
+#include "game/masterdata/match/MasterBrifReviewWinDatabase.h"
+#include "game/masterdata/match/MasterFieldDatabase.h"
+#include "game/masterdata/match/MasterGkParameterDatabase.h"
+#include "game/masterdata/match/MasterMatchFinalizePhaseHighlightDatabase.h"
+#include "game/masterdata/match/MasterMemberChangeMatrixDatabase.h"
+#include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
+#include "game/masterdata/match/MatchFoulHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchFreekickHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchHighlightDatabase.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchMiscHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/masterdata/match/StadiumDatabase.h"
+#include "game/masterdata/match/TeamTacticDatabase.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "game/masterdata/region/MasterRegionConfigDatabase.h"
+#include "game/masterdata/skill/MasterSkillCaptainDatabase.h"
+#include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/masterdata/skill/SkillNormalDatabase.h"
+#include "game/masterdata/text/LanguageDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "game/masterdata/tutorial/TutorialDatabase.h"
+#include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
+#include "game/masterdata/tutorial/TutorialHighlightDatabase.h"
+#include "game/masterdata/tutorial/TutorialTextDatabase.h"
+
+namespace game {
+
+std::span<const DatabaseManager::DatabaseDataStruct> DatabaseManager::AllDatabaseData() {
+    static constexpr DatabaseDataStruct tables[] = {
+        {"m_assetbundle_version_android", AssetBundleVersionDatabase::Initialize},
+        {"m_config", ConfigDatabase::Initialize},
+        {"m_footballer", FootballerDatabase::Initialize},
+        {"m_footballer_ability", FootballerAbilityDatabase::Initialize},
+        {"m_footballer_level", FootballerLevelDatabase::Initialize},
+        {"m_footballer_person", FootballerPersonDatabase::Initialize},
+        {"m_footballer_preset", FootballerPresetDatabase::Initialize},
+        {"m_footballer_prmup", FootballerPrmupDatabase::Initialize},
+        {"m_footballer_rarity", FootballerRarityDatabase::Initialize},
+        {"m_footballer_vital", FootballerVitalDatabase::Initialize},
+        {"m_text", TextDatabase::Initialize},
+        {"m_language", LanguageDatabase::Initialize},
+        {"m_skill", SkillDatabase::Initialize},
+        {"m_item", ItemDatabase::Initialize},
+        {"m_match_highlight", MatchHighlightDatabase::Initialize},
+        {"m_match_highlight_pickup", MatchHighlightPickupDatabase::Initialize},
+        {"m_match_scene", MatchSceneDatabase::Initialize},
+        {"m_footballer_stamina", FootballerStaminaDatabase::Initialize},
+        {"m_skill_normal", SkillNormalDatabase::Initialize},
+        {"m_field", MasterFieldDatabase::Initialize},
+        {"m_country", CountryDatabase::Initialize},
+        {"m_footballer_position", FootballerPositionDatabase::Initialize},
+        {"m_challenge_match", ChallengeMatchDatabase::Initialize},
+        {"m_challenge_stage", ChallengeStageDatabase::Initialize},
+        {"m_team_tactic", TeamTacticDatabase::Initialize},
+        {"m_vital", VitalDatabase::Initialize},
+        {"m_equipment", MasterEquipmentDatabase::Initialize},
+        {"m_login_bonus", LoginBonusDatabase::Initialize},
+        {"m_login_bonus_item", LoginBonusItemDatabase::Initialize},
+        {"m_team_add_condition", TeamAddConditionDatabase::Initialize},
+        {"m_member_change_matrix", MasterMemberChangeMatrixDatabase::Initialize},
+        {"m_stamina_calculation", MasterStaminaCalculationDatabase::Initialize},
+        {"m_match_foul_highlight_pickup", MatchFoulHighlightPickupDatabase::Initialize},
+        {"m_match_freekick_highlight_pickup", MatchFreekickHighlightPickupDatabase::Initialize},
+        {"m_club", ClubDatabase::Initialize},
+        {"m_match_misc_highlight_pickup", MatchMiscHighlightPickupDatabase::Initialize},
+        {"m_skill_captain", MasterSkillCaptainDatabase::Initialize},
+        {"m_team_tactic_change", MasterTeamTacticChangeDatabase::Initialize},
+        {"m_skill_special", MasterSkillSpecialDatabase::Initialize},
+        {"m_home_banner", MasterHomeBannerDatabase::Initialize},
+        {"m_gk_parameter", MasterGkParameterDatabase::Initialize},
+        {"m_championship", ChampionshipDatabase::Initialize},
+        {"m_championship_sequence", ChampionshipSequenceDatabase::Initialize},
+        {"m_match_finalize_phase_highlight", MasterMatchFinalizePhaseHighlightDatabase::Initialize},
+        {"m_commentary_text", CommentaryTextDatabase::Initialize},
+        {"m_uniform", UniformDatabase::Initialize},
+        {"m_tutorial", TutorialDatabase::Initialize},
+        {"m_tutorial_text", TutorialTextDatabase::Initialize},
+        {"m_shop_category", ShopCategoryDatabase::Initialize},
+        {"m_shop_item", ShopItemDatabase::Initialize},
+        {"m_shop_item_set", ShopItemSetDatabase::Initialize},
+        {"m_brif_review_win", MasterBrifReviewWinDatabase::Initialize},
+        {"m_formation", FormationDatabase::Initialize},
+        {"m_tutorial_footballer", TutorialFootballerDatabase::Initialize},
+        {"m_tutorial_highlight", TutorialHighlightDatabase::Initialize},
+        {"m_stadium", StadiumDatabase::Initialize},
+        {"m_region_config", MasterRegionConfigDatabase::Initialize},
+    };
+    return tables;
+}
+
+}  // namespace game

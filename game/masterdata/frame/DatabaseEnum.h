@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// The two copies of every master table: the key-only one that ships with the client, and the full one from
+// the game server.
+struct DatabaseEnum {
+    enum GetFromType { Client = 0, Server = 1 };
+};
+
+}  // namespace game

@@ -1,0 +1,135 @@
+#include "game/masterdata/frame/DatabaseManager.h"
+
+#include <filesystem>
+
+#include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
+#include "engine/storage/ZipReader.h"
+#include "game/core/Debug.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/masterdata/frame/MasterDataDeserializer.h"
+
+namespace game {
+namespace {
+
+// Far above any table; what declares more is damaged.
+constexpr std::uint64_t largestTable = 64 << 20;
+
+// "master/m_footballer.bytes" holds the table "m_footballer".
+std::string CopyNameOf(const std::string& entry) {
+    return std::filesystem::path(entry).stem().string() + "Server";
+}
+
+}  // namespace
+
+std::string DatabaseManager::DatabaseDataStruct::Name(DatabaseEnum::GetFromType getFromType) const {
+    return std::string(Table) + (getFromType == DatabaseEnum::Server ? "Server" : "Client");
+}
+
+void DatabaseManager::LoadClientMasterData() {
+    for (const auto& table : AllDatabaseData()) {
+        std::string name = table.Name(DatabaseEnum::Client);
+        if (ClientMasterDataList.contains(name)) continue;
+        auto bytes = engine::Resources::Bytes("MasterDataBinary/" + name);
+        if (!bytes) {
+            Debug::LogWarning("Load error MasterDataBinary = ", name);
+            continue;
+        }
+        try {
+            ClientMasterDataList[name] =
+                MasterDataDeserializer::DeserializeMasterData(name, std::move(*bytes));
+        } catch (const std::exception& error) {
+            Debug::LogException(error);
+        }
+    }
+    InitializeDatabase(DatabaseEnum::Client);
+}
+
+void DatabaseManager::InitializeDatabase(DatabaseEnum::GetFromType getFromType) {
+    int count = 0;
+    for (const auto& table : AllDatabaseData()) {
+        if (GetList(table.Name(getFromType), getFromType))
+            table.Action(getFromType);
+        else
+            count++;
+    }
+    if (count > 0) Debug::LogWarning("DataBase Initialize Error !! count=", count);
+}
+
+bool DatabaseManager::LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData,
+                                               std::string_view masterName) {
+    bool isLoaded = masterName.empty() ? LoadArchive(binaryData) : LoadTable(binaryData, masterName);
+    InitializeDatabase(DatabaseEnum::Server);
+    return isLoaded;
+}
+
+bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::string_view masterName) {
+    std::string name = std::string(masterName) + "Server";
+    try {
+        ServerMasterDataList[name] =
+            MasterDataDeserializer::DeserializeMasterData(name, {binaryData.begin(), binaryData.end()});
+        return true;
+    } catch (const std::exception& error) {
+        Debug::LogException(error);
+        return false;
+    }
+}
+
+// Tables that arrived before a damaged one stay.
+bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
+    std::string_view step =
+        "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";
+    std::string name = "なし。";
+    try {
+        engine::ZipReader archive(binaryData);
+        while (archive.Next()) {
+            name = CopyNameOf(archive.Name());
+            step = "Read zip before";
+            std::vector<std::uint8_t> bytes = archive.Read(largestTable);
+            step = "Deserialize masterData before:";
+            ServerMasterDataList[name] =
+                MasterDataDeserializer::DeserializeMasterData(name, std::move(bytes));
+            step = "Deserialize masterData end:";
+        }
+        return true;
+    } catch (const std::exception& error) {
+        Debug::LogError("バイナリーデータを取得できたがマスターデータへの解凍に失敗しました。詳細は以下\n",
+                        Format("エラー直前の実行プロセス: {0}, 対象ファイル: {1}", step, name),
+                        " e=", error.what());
+        return false;
+    }
+}
+
+bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData,
+                                               std::string_view masterName) {
+    if (!masterName.empty())
+        return SaveDataUtility::EncryptSaveByte(std::string(masterName) + "Server", binaryData, true);
+    try {
+        bool isSaved = true;
+        engine::ZipReader archive(binaryData);
+        while (archive.Next())
+            isSaved &= SaveDataUtility::EncryptSaveByte(CopyNameOf(archive.Name()),
+                                                        archive.Read(largestTable), true);
+        return isSaved;
+    } catch (const std::exception& error) {
+        Debug::LogError("バイナリーデータを取得できたがマスターデータへの解凍に失敗しました。e=",
+                        error.what());
+        return false;
+    }
+}
+
+bool DatabaseManager::LoadCache(std::string_view masterName) {
+    std::string name = std::string(masterName) + "Server";
+    auto bytes = SaveDataUtility::EncryptLoadByte(name);
+    return bytes && LoadTable(*bytes, masterName);
+}
+
+MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {
+    const CopyList& list = getFromType == DatabaseEnum::Server ? ServerMasterDataList : ClientMasterDataList;
+    auto found = list.find(name);
+    return found == list.end() ? nullptr : found->second;
+}
+
+REGISTER_COMPONENT(DatabaseManager)
+
+}  // namespace game

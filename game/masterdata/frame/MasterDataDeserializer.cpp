@@ -1,0 +1,55 @@
+#include "game/masterdata/frame/MasterDataDeserializer.h"
+
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+
+#include "game/core/Debug.h"
+#include "game/masterdata/frame/MasterTables.h"
+
+namespace game {
+namespace {
+
+using VerifyFunction = bool (*)(flatbuffers::Verifier&);
+
+VerifyFunction FindTable(std::string_view name) {
+    static const auto tables = [] {
+        std::unordered_map<std::string, VerifyFunction> all;
+        for (std::size_t i = 0; i < masterTableCount; i++) {
+            const MasterTableType& table = masterTableTypes[i];
+            all[std::string(table.name) + "Client"] = table.verify[0];
+            all[std::string(table.name) + "Server"] = table.verify[1];
+        }
+        return all;
+    }();
+    auto found = tables.find(std::string(name));
+    return found == tables.end() ? nullptr : found->second;
+}
+
+// Every copy is a table whose one column is the list of its rows.
+std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
+    using Rows = flatbuffers::Vector<flatbuffers::Offset<flatbuffers::Table>>;
+    const auto* list = flatbuffers::GetRoot<flatbuffers::Table>(binary.data())->GetPointer<const Rows*>(4);
+    std::vector<MasterRows::Row> rows;
+    if (!list) return rows;
+    rows.reserve(list->size());
+    for (const auto* row : *list) rows.push_back(row);
+    return rows;
+}
+
+}  // namespace
+
+bool MasterDataDeserializer::IsKnown(std::string_view tableName) { return FindTable(tableName) != nullptr; }
+
+MasterRowsRef MasterDataDeserializer::DeserializeMasterData(std::string_view tableName,
+                                                            std::vector<std::uint8_t> binary) {
+    VerifyFunction verify = FindTable(tableName);
+    if (!verify) return nullptr;
+    Debug::Log("Deserialize Data: ", tableName);
+    flatbuffers::Verifier verifier(binary.data(), binary.size());
+    if (!verify(verifier)) throw std::runtime_error(std::string(tableName) + ": damaged table");
+    std::vector<MasterRows::Row> rows = RowsOf(binary);
+    return std::make_shared<MasterRows>(std::move(binary), std::move(rows));
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "game/masterdata/frame/MasterTable.h"
+
+#include "game/core/Debug.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+
+namespace game {
+
+MasterTable::MasterTable(const char* name, const char* recordName, bool hasTextKey)
+    : names{std::string(name) + "Client", std::string(name) + "Server"},
+      recordName(recordName),
+      hasTextKey(hasTextKey) {
+    for (Copy& copy : copies)
+        copy.rows = std::make_shared<MasterRows>(std::vector<std::uint8_t>(), std::vector<MasterRows::Row>());
+}
+
+void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
+    MasterRowsRef rows = DatabaseManager::Instance()->GetList(names[getFromType], getFromType);
+    if (!rows) {
+        Debug::LogError("DB is not exist in DatabaseManager. name:", names[getFromType],
+                        " :getFromType:", getFromType == DatabaseEnum::Server ? "Server" : "Client");
+        return;
+    }
+    Copy& copy = copies[getFromType];
+    copy.rows = rows;
+    if (hasTextKey) copy.textRows = MasterTextRows(rows);
+}
+
+MasterRows::Row MasterTable::Find(int side, int key) const { return copies[side].rows->Find(key); }
+MasterRows::Row MasterTable::Find(int side, std::string_view key) const {
+    return copies[side].textRows.Find(key);
+}
+
+void MasterTable::LogMissing(int key) const {
+    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName);
+}
+void MasterTable::LogMissing(std::string_view key) const {
+    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName);
+}
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/LoginBonusMaster.h"
+
+namespace game {
+
+// Campaigns that reward logging in.
+class LoginBonusDatabase : public Database<LoginBonusMaster> {};
+
+}  // namespace game

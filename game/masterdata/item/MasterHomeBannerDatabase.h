@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/MasterHomeBannerMaster.h"
+
+namespace game {
+
+// The banners of the home screen.
+class MasterHomeBannerDatabase : public Database<MasterHomeBannerMaster> {};
+
+}  // namespace game

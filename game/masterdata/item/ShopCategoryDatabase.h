@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/ShopCategoryMaster.h"
+
+namespace game {
+
+// The shelves of the shop.
+class ShopCategoryDatabase : public Database<ShopCategoryMaster> {};
+
+}  // namespace game

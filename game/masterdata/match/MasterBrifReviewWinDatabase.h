@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/MasterBrifReviewWinMaster.h"
+
+namespace game {
+
+// The review after a match, by result.
+class MasterBrifReviewWinDatabase : public Database<MasterBrifReviewWinMaster> {};
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/MatchSceneMaster.h"
+
+namespace game {
+
+// The scenes that highlights are made of.
+class MatchSceneDatabase : public Database<MatchSceneMaster> {};
+
+}  // namespace game

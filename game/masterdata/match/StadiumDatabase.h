@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/StadiumMaster.h"
+
+namespace game {
+
+// Stadiums.
+class StadiumDatabase : public Database<StadiumMaster> {};
+
+}  // namespace game

@@ -1,0 +1,134 @@
+// Writes what the game's code knows of each master table, from the tables' schemas: make_records RESULT
+// SCHEMA…
+//   CountryMaster.h    the plain record that lookups hand out, without any FlatBuffers header
+//   MasterTables.cpp   how rows become records, and how each table's copies are verified
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "flatbuffers/idl.h"
+
+namespace {
+
+struct Table {
+    std::string stem, name, root;  // "m_country", "Country", "Countrys"
+    const flatbuffers::StructDef* server;
+    bool hasTextKey;
+    std::unique_ptr<flatbuffers::Parser> schema;
+};
+
+std::string ReadText(const std::string& path) {
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    return text.str();
+}
+
+// Unchanged files keep their time, so that a change in one table builds anew only what reads it.
+void WriteText(const std::string& path, const std::string& text) {
+    if (std::filesystem::exists(path) && ReadText(path) == text) return;
+    if (!(std::ofstream(path) << text)) throw std::runtime_error("can't write " + path);
+}
+
+std::string WithoutEnd(const std::string& text, std::string_view end) {
+    return text.substr(0, text.size() - end.size());
+}
+
+// The row table is the one that the root's list holds; text-keyed tables have two key columns.
+Table ReadSchema(const std::string& path) {
+    flatbuffers::IDLOptions options;
+    options.no_warnings = true;
+    auto schema = std::make_unique<flatbuffers::Parser>(options);
+    if (!schema->Parse(ReadText(path).c_str(), nullptr, path.c_str()))
+        throw std::runtime_error(schema->error_);
+    const auto* root = schema->root_struct_def_;
+    const auto* server = root->fields.vec.at(0)->value.type.struct_def;
+    std::string name = WithoutEnd(server->name, "Server");
+    const auto* client = schema->LookupStruct("MasterData." + name + "Client");
+    if (!client) throw std::runtime_error(path + ": no table " + name + "Client");
+    return {std::filesystem::path(path).stem(), name,
+            WithoutEnd(root->name, "Server"),   server,
+            client->fields.vec.size() > 1,      std::move(schema)};
+}
+
+const char* TypeOf(const flatbuffers::FieldDef& column) {
+    switch (column.value.type.base_type) {
+        case flatbuffers::BASE_TYPE_INT:
+            return "int";
+        case flatbuffers::BASE_TYPE_FLOAT:
+            return "float";
+        case flatbuffers::BASE_TYPE_BOOL:
+            return "bool";
+        case flatbuffers::BASE_TYPE_STRING:
+            return "MasterText";
+        default:
+            throw std::runtime_error(column.name + ": only int, float, bool and string");
+    }
+}
+
+std::vector<const flatbuffers::FieldDef*> ColumnsOf(const Table& table) {
+    const auto& all = table.server->fields.vec;
+    return {all.begin() + (table.hasTextKey ? 2 : 0), all.end()};
+}
+
+std::string RecordHeader(const Table& table) {
+    std::ostringstream text;
+    text << "// Made from " << table.stem
+         << ".fbs\n#pragma once\n#include \"game/masterdata/frame/MasterText.h\"\n\n"
+         << "namespace game {\n\nstruct " << table.name << "Master {\n";
+    for (const auto* column : ColumnsOf(table)) {
+        std::string type = TypeOf(*column);
+        text << "    " << type << ' ' << column->name
+             << (type == "int"     ? " = 0"
+                 : type == "float" ? " = 0"
+                 : type == "bool"  ? " = false"
+                                   : "")
+             << ";\n";
+    }
+    text << "\n    using Key = " << (table.hasTextKey ? "std::string_view" : "int") << ";\n"
+         << "    static constexpr const char* TableName = \"" << table.stem << "\";\n"
+         << "    static constexpr const char* RecordName = \"" << table.name << "Master\";\n"
+         << "    void Read(const flatbuffers::Table& row);\n};\n\n}  // namespace game\n";
+    return text.str();
+}
+
+std::string TablesSource(const std::vector<Table>& tables) {
+    std::ostringstream text;
+    text << "// Made from the schemas of the master tables\n#include "
+            "\"game/masterdata/frame/MasterTables.h\"\n\n";
+    for (const auto& table : tables)
+        text << "#include \"generated/masterdata/" << table.name << "Master.h\"\n"
+             << "#include \"generated/masterdata/" << table.stem << "_generated.h\"\n";
+    text << "\nnamespace game {\n\n";
+    for (const auto& table : tables) {
+        text << "void " << table.name << "Master::Read(const flatbuffers::Table& table) {\n"
+             << "    const auto& row = reinterpret_cast<const MasterData::" << table.name
+             << "Server&>(table);\n";
+        for (const auto* column : ColumnsOf(table))
+            text << "    Take(" << column->name << ", row." << column->name << "());\n";
+        text << "}\n";
+    }
+    text << "\nconst MasterTableType masterTableTypes[] = {\n";
+    for (const auto& table : tables)
+        text << "    {\"" << table.stem << "\", {Verify<MasterData::" << table.root
+             << "Client>, Verify<MasterData::" << table.root << "Server>}},\n";
+    text << "};\nconst std::size_t masterTableCount = " << tables.size() << ";\n\n}  // namespace game\n";
+    return text.str();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    try {
+        std::string folder = words[1];
+        std::vector<Table> tables;
+        for (int i = 2; i < count; i++) tables.push_back(ReadSchema(words[i]));
+        for (const auto& table : tables)
+            WriteText(folder + "/" + table.name + "Master.h", RecordHeader(table));
+        WriteText(folder + "/MasterTables.cpp", TablesSource(tables));
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "make_records: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/masterdata/frame/Database.h"
+#include "generated/masterdata/TutorialMaster.h"
+
+namespace game {
+
+// The tutorials and their texts.
+class TutorialDatabase : public Database<TutorialMaster> {};
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "game/masterdata/frame/DatabaseManager.h"
+
+#include <gtest/gtest.h>
+#include <zip.h>
+
+#include <random>
+
+#include "game/core/SaveDataUtility.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/frame/MasterDataDeserializer.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "tests/game/core/DeviceFolder.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+using Entries = std::vector<std::pair<std::string, Bytes>>;
+
+Bytes Zip(const Entries& entries) {
+    zip_error_t error;
+    zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, &error);
+    zip_source_keep(result);
+    zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, &error);
+    for (const auto& [name, bytes] : entries) {
+        auto index =
+            zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
+        zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);
+    }
+    EXPECT_EQ(zip_close(archive), 0);
+    zip_stat_t size;
+    zip_source_stat(result, &size);
+    Bytes bytes(size.size);
+    zip_source_open(result);
+    zip_source_read(result, bytes.data(), bytes.size());
+    zip_source_close(result);
+    zip_source_free(result);
+    return bytes;
+}
+
+class DatabaseManagerTest : public testing::Test {
+protected:
+    DatabaseManagerTest() {
+        EncryptUtility::EncryptPassphraseFunc = [] { return "grass"; };
+        SaveDataUtility::Initialize();
+    }
+    ~DatabaseManagerTest() {
+        engine::World::Clear();
+        EncryptUtility::EncryptPassphraseFunc = nullptr;
+    }
+    DatabaseManager& Manager() { return *DatabaseManager::Instance(); }
+
+    DeviceFolder device;
+    Bytes countries =
+        TableBytes("m_country", R"([{Id: 30, NameTk: "C_30"}, {Id: 10, NameTk: "C_10"}, {Id: 20}])");
+    Bytes texts =
+        TableBytes("m_text", R"([{Id: 1, TextKey: "A", TextEng: "old"}, {Id: 2, TextKey: "B", TextEng: "b"},
+                                           {Id: 3, TextKey: "A", TextEng: "new"}, {Id: 4, TextEng: "keyless"}])");
+};
+
+TEST_F(DatabaseManagerTest, AnArchiveFillsTheTables) {
+    EXPECT_TRUE(Manager().LoadMasterDataFromBinary(
+        Zip({{"m_country.bytes", countries}, {"sub/m_text.bytes", texts}, {"m_tomorrow.bytes", {1, 2}}}),
+        ""));
+
+    auto all = CountryDatabase::GetAll();
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_EQ(all[0].Id, 30);  // in the table's order
+    EXPECT_EQ(CountryDatabase::Get(10).NameTk, "C_10");
+    EXPECT_FALSE(CountryDatabase::Get(20).NameTk.HasValue());
+
+    // Of two rows with one text key the later counts, in the first one's place.
+    auto allTexts = TextDatabase::GetAll();
+    ASSERT_EQ(allTexts.size(), 2u);
+    EXPECT_EQ(allTexts[0].TextEng, "new");
+    EXPECT_EQ(TextDatabase::Get("B").TextEng, "b");
+}
+
+TEST_F(DatabaseManagerTest, DamageKeepsWhatThereWas) {
+    ASSERT_TRUE(Manager().LoadMasterDataFromBinary(countries, "m_country"));
+    Bytes skills = TableBytes("m_skill", "[{Id: 1}]"), twice = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
+    Bytes archive = Zip({{"m_skill.bytes", skills}, {"m_country.bytes", countries}});
+    auto second = std::search(archive.begin(), archive.end(), countries.begin(), countries.end());
+    ASSERT_NE(second, archive.end());
+    second[12] ^= 1;
+
+    DebugCapture log;
+    EXPECT_FALSE(Manager().LoadMasterDataFromBinary(archive, ""));
+    EXPECT_TRUE(log.Contains("Read zip before, 対象ファイル: m_countryServer"));
+    EXPECT_TRUE(SkillDatabase::TryGet(1));
+    EXPECT_FALSE(Manager().SaveMasterDataFromBinary(archive, ""));
+
+    EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, ""));
+    EXPECT_TRUE(log.Contains("ZIPストリーム時点で失敗しています"));
+    EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, "m_country"));
+    EXPECT_FALSE(Manager().LoadMasterDataFromBinary(twice, "m_country"));
+    EXPECT_EQ(CountryDatabase::GetAll().size(), 3u);
+}
+
+TEST_F(DatabaseManagerTest, TablesComeBackFromTheDevice) {
+    Bytes archive = Zip({{"m_country.bytes", countries}, {"m_text.bytes", texts}});
+    ASSERT_TRUE(Manager().SaveMasterDataFromBinary(archive, ""));
+    EXPECT_TRUE(Manager().LoadCache("m_country"));
+    EXPECT_FALSE(Manager().LoadCache("m_skill"));
+    EXPECT_TRUE(Manager().GetList("m_countryServer", DatabaseEnum::Server));
+    EXPECT_FALSE(Manager().GetList("m_textServer", DatabaseEnum::Server));
+}
+
+TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
+    engine::World::Clear();
+    DebugCapture log;
+    Manager().LoadClientMasterData();
+    EXPECT_FALSE(log.Contains("Load error")) << log.Text();
+    EXPECT_FALSE(log.Contains("Initialize Error"));
+    log.Clear();
+    SetTable("m_text", "[]");
+    EXPECT_TRUE(TextDatabase::TryGet("COMMON_BUTTON_OK"));
+    EXPECT_FALSE(TextDatabase::Get("COMMON_BUTTON_OK").TextEng.HasValue());
+    EXPECT_FALSE(log.Contains("存在しない"));
+    TextDatabase::Get("NOWHERE");
+    EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
+}
+
+// Whatever arrives, the check at the door finds it or every later read is sound.
+TEST(MasterDataDeserializer, TenThousandDamagedCopies) {
+    Bytes sound =
+        TableBytes("m_footballer_person",
+                   R"([{Id: 1, NameTk: "A", CountryId: 20}, {Id: 2, NameTk: "BB", CountryId: 30}])");
+    std::mt19937 random(5);
+    int read = 0;
+    for (int i = 0; i < 10000; i++) {
+        Bytes copy = sound;
+        for (unsigned n = 0, count = 1 + random() % 4; n < count; n++)
+            copy[random() % copy.size()] = random();
+        if (random() % 8 == 0) copy.resize(random() % copy.size());
+        try {
+            auto rows = MasterDataDeserializer::DeserializeMasterData("m_footballer_personServer", copy);
+            for (auto row : *rows) {
+                FootballerPersonMaster record;
+                record.Read(*row);
+                read++;
+            }
+        } catch (const std::runtime_error&) {
+        }
+    }
+    EXPECT_GT(read, 1000);
+}
+
+}  // namespace
