@@ -4,7 +4,11 @@
 
 namespace game {
 
-// Footballer cards: who it is, how rare, with which abilities and skills.
-class FootballerDatabase : public Database<FootballerMaster> {};
+// Footballer cards: who it is, how rare, with which abilities and skills. What follows from a card stands in
+// FootballerDatabaseExtension.
+class FootballerDatabase : public Database<FootballerMaster> {
+public:
+    static constexpr int FootballerSkillCount = 4;  // skill slots of a card
+};
 
 }  // namespace game

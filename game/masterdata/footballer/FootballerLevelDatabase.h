@@ -1,10 +1,30 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/FootballerLevelMaster.h"
 
 namespace game {
 
-// How much experience each level takes, by group of levels.
-class FootballerLevelDatabase : public Database<FootballerLevelMaster> {};
+// How much experience each level takes. The levels form groups, one for each curve; the rarity of a card
+// names its group. Experience is counted from the first level on.
+class FootballerLevelDatabase : public Database<FootballerLevelMaster> {
+public:
+    static constexpr int FootballerLevelMin = 1;
+
+    static std::vector<FootballerLevelMaster> GetLevelDatas(int levelGroupID);  // from the lowest level up
+    static int GetMaxLevel(int levelGroupID);
+    static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
+    static int GetLevelExp(int levelGroupID, int level);  // the experience at which the level begins
+
+    // What a level label, an experience label and an experience bar (0 to 1) show.
+    struct LevelInfo {
+        std::string level, exp;
+        float fill = 1;
+        bool isMax = false;
+    };
+    static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
+};
 
 }  // namespace game

@@ -1,10 +1,18 @@
 #pragma once
+#include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/FootballerPositionMaster.h"
 
 namespace game {
 
 // The positions on the pitch.
-class FootballerPositionDatabase : public Database<FootballerPositionMaster> {};
+class FootballerPositionDatabase : public Database<FootballerPositionMaster> {
+public:
+    // Whether both are goalkeepers, or the first a field player and the second none.
+    static bool IsContainedFPOrGK(FootballerPositionType targetType, FootballerPositionType comparedType) {
+        if (comparedType == FootballerPositionType::Gk) return targetType == FootballerPositionType::Gk;
+        return targetType >= FootballerPositionType::Fw && targetType <= FootballerPositionType::Df;
+    }
+};
 
 }  // namespace game

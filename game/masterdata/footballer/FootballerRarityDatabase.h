@@ -4,7 +4,24 @@
 
 namespace game {
 
-// The steps of rarity and limit break, with their level caps and prices.
-class FootballerRarityDatabase : public Database<FootballerRarityMaster> {};
+// The steps of rarity, each with its level caps and what its five limit breaks take. A limit break is reached
+// with a total of points (stars) that grows from break to break.
+class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
+public:
+    // By the number of limit breaks done. -1: there is no such step.
+    static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // the level cap now
+    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // and after one more
+    static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);    // points that the last one took
+    static int GetLimitBreakPts(int rarityID, int limitBreakNum);           // points that the next one takes
+    static int GetLimitBreakCost(int rarityID, int limitBreakNum);          // and its price for each material
+
+    // By a total of points.
+    static int GetLimitBreakLevel(int rarityID, int starNum);      // the level cap that it reaches
+    static int GetLimitBreakNextPts(int rarityID, int starNum);    // the next total that counts
+    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // the last total that counted
+
+    static int GetMaxLevel(int rarityID);
+    static int GetMaxPts(int rarityID);
+};
 
 }  // namespace game

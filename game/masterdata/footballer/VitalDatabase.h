@@ -4,7 +4,10 @@
 
 namespace game {
 
-// The conditions that a footballer can be in.
-class VitalDatabase : public Database<VitalMaster> {};
+// The conditions that a footballer can be in, from falling to rising.
+class VitalDatabase : public Database<VitalMaster> {
+public:
+    enum class IconID { Down = 1, DiagonalDown = 2, Horizontal = 3, DiagonalUp = 4, Up = 5 };
+};
 
 }  // namespace game

@@ -2,7 +2,7 @@
 #include <cstddef>
 
 #include "flatbuffers/flatbuffers.h"
-#include "game/masterdata/frame/MasterText.h"
+#include "game/masterdata/frame/MasterRows.h"
 
 namespace game {
 
@@ -18,6 +18,12 @@ extern const std::size_t masterTableCount;
 template <class Root>
 bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
+}
+
+// A row as its table's view: for (auto row : *Table().Rows()) … As<MasterData::CountryServer>(row).Id()
+template <class View>
+const View& As(MasterRows::Row row) {
+    return reinterpret_cast<const View&>(*row);
 }
 
 // Columns into the fields of a record.

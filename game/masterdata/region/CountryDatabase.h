@@ -4,7 +4,11 @@
 
 namespace game {
 
-// The countries that footballers come from.
-class CountryDatabase : public Database<CountryMaster> {};
+// The countries that footballers come from. Their flags are in the common bundles, at
+// "icon/flags/" + IconName + ".png".
+class CountryDatabase : public Database<CountryMaster> {
+public:
+    static constexpr const char* FlagIconAtlasPath = "Atlases/NationalFlagAtlas";
+};
 
 }  // namespace game

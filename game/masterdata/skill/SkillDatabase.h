@@ -4,7 +4,11 @@
 
 namespace game {
 
-// What each skill is called and looks like.
-class SkillDatabase : public Database<SkillMaster> {};
+// What each skill is called and looks like. How it acts stands under the same id in SkillNormalDatabase and,
+// if it is a captain's, in MasterSkillCaptainDatabase.
+class SkillDatabase : public Database<SkillMaster> {
+public:
+    static constexpr const char* SkillIconAtlasPath = "Atlases/CommonAtlas";
+};
 
 }  // namespace game

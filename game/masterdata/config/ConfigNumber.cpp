@@ -1,0 +1,88 @@
+#include "game/masterdata/config/ConfigNumber.h"
+
+#include <charconv>
+#include <string>
+
+namespace game {
+namespace {
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view space = " \t\n\v\f\r";
+    auto first = text.find_first_not_of(space);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(space) - first + 1);
+}
+
+bool TakeFront(std::string_view& text, std::string_view part) {
+    if (!text.starts_with(part)) return false;
+    text = Trim(text.substr(part.size()));
+    return true;
+}
+
+bool TakeBack(std::string_view& text, std::string_view part) {
+    if (!text.ends_with(part)) return false;
+    text = Trim(text.substr(0, text.size() - part.size()));
+    return true;
+}
+
+template <class T>
+std::optional<T> ParseWhole(std::string_view text) {
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return value;
+}
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+// The digits of "1,500.5" without their group marks, which only stand before the fraction.
+std::string WithoutGroups(std::string_view text) {
+    std::string digits;
+    bool isWhole = true;
+    for (char c : text) {
+        isWhole &= IsDigit(c) || c == ',';
+        if (c != ',' || !isWhole || digits.empty()) digits += c;
+    }
+    return digits;
+}
+
+}  // namespace
+
+std::optional<int> ParseConfigInt(std::string_view text) {
+    text = Trim(text);
+    if (text.starts_with('+')) {
+        text.remove_prefix(1);
+        if (text.starts_with('-')) return std::nullopt;
+    }
+    return ParseWhole<int>(text);
+}
+
+std::optional<float> ParseConfigFloat(std::string_view text) {
+    text = Trim(text);
+    bool isNegative = false, isSigned = false;
+    auto takeSign = [&](bool taken, bool negative) {
+        if (!taken) return true;
+        if (isSigned) return false;
+        isSigned = true;
+        isNegative = negative;
+        return true;
+    };
+    if (text.starts_with('(') && text.ends_with(')')) {
+        text = Trim(text.substr(1, text.size() - 2));
+        takeSign(true, true);
+    }
+    for (int round = 0; round < 2; round++) {  // a currency sign may stand on either side of the sign
+        if (!takeSign(TakeFront(text, "-"), true) || !takeSign(TakeFront(text, "+"), false))
+            return std::nullopt;
+        if (!takeSign(TakeBack(text, "-"), true) || !takeSign(TakeBack(text, "+"), false))
+            return std::nullopt;
+        for (std::string_view currency : {"¤", "$", "¥", "€", "£"})
+            if (TakeFront(text, currency) || TakeBack(text, currency)) break;
+    }
+    if (text.empty() || !(IsDigit(text[0]) || text[0] == '.')) return std::nullopt;
+    auto value = ParseWhole<double>(WithoutGroups(text));
+    if (!value) return std::nullopt;
+    return static_cast<float>(isNegative ? -*value : *value);
+}
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+
+#include <cmath>
+
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/skill/MasterSkillCaptainDatabase.h"
+
+namespace game {
+namespace {
+
+std::string TextOf(const MasterText& key) {
+    return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
+}
+
+// The two rows that an ability follows from, read once for all abilities.
+struct Growth {
+    explicit Growth(const FootballerMaster& card)
+        : initial(FootballerAbilityDatabase::Get(card.AbilityId)),
+          rise(FootballerPrmupDatabase::Get(card.PrmUpId)) {}
+
+    int AbilityAt(int level, FootballerAbilityType type) const {
+        std::int64_t hundredths = FootballerPrmupDatabaseExtension::GetAbilityRise(rise, type);
+        return FootballerAbilityDatabaseExtension::GetAbilityInitial(initial, type) +
+               hundredths * (level - 1) / 100;
+    }
+
+    FootballerAbilityMaster initial;
+    FootballerPrmupMaster rise;
+};
+
+constexpr FootballerAbilityType fieldAbilities[] = {FootballerAbilityType::Pas, FootballerAbilityType::Dri,
+                                                    FootballerAbilityType::Sho, FootballerAbilityType::Cut,
+                                                    FootballerAbilityType::Tkl, FootballerAbilityType::Blk,
+                                                    FootballerAbilityType::Vsn, FootballerAbilityType::Men};
+constexpr FootballerAbilityType keeperAbilities[] = {FootballerAbilityType::Sav, FootballerAbilityType::Rsh,
+                                                     FootballerAbilityType::Set, FootballerAbilityType::Jdg,
+                                                     FootballerAbilityType::Rea};
+
+}  // namespace
+
+std::string FootballerDatabaseExtension::GetVisibleName(const FootballerMaster& card, bool isLong) {
+    FootballerPersonMaster person = FootballerPersonDatabase::Get(card.PersonId);
+    return TextOf(isLong ? person.NameTk : person.NameShortTk) + card.Version + card.FootballerClassText;
+}
+
+std::string FootballerDatabaseExtension::GetShootName(const FootballerMaster& card) {
+    return TextOf(FootballerPersonDatabase::Get(card.PersonId).NameShortTk);
+}
+
+std::string FootballerDatabaseExtension::GetBackName(const FootballerMaster& card) {
+    return TextOf(FootballerPersonDatabase::Get(card.PersonId).BackNameTk);
+}
+
+FootballerPositionType FootballerDatabaseExtension::GetBasePosition(const FootballerMaster& card) {
+    return static_cast<FootballerPositionType>(FootballerAbilityDatabase::Get(card.AbilityId).BasePosition);
+}
+
+bool FootballerDatabaseExtension::CheackBasePosition(const FootballerMaster& card,
+                                                     FootballerPositionType type) {
+    return GetBasePosition(card) == type;
+}
+
+FootballerAttributeType FootballerDatabaseExtension::GetAttributeType(const FootballerMaster& card) {
+    bool isAttribute = card.AttributeType >= 1 && card.AttributeType <= 4;
+    return isAttribute ? static_cast<FootballerAttributeType>(card.AttributeType)
+                       : FootballerAttributeType::None;
+}
+
+int FootballerDatabaseExtension::GetLevelGroupID(const FootballerMaster& card) {
+    return FootballerRarityDatabase::Get(card.RarityId).LevelGroupId;
+}
+
+int FootballerDatabaseExtension::GetLevelMax(const FootballerMaster& card) {
+    auto levels = FootballerLevelDatabase::GetLevelDatas(GetLevelGroupID(card));
+    return levels.empty() ? FootballerLevelDatabase::FootballerLevelMin : levels.back().Level;
+}
+
+std::vector<int> FootballerDatabaseExtension::GetSkillList(const FootballerMaster& card) {
+    std::vector<int> skills = {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4};
+    std::erase(skills, 0);
+    return skills;
+}
+
+int FootballerDatabaseExtension::GetCaptainSkillID(const FootballerMaster& card) {
+    for (int skill : GetSkillList(card))
+        if (MasterSkillCaptainDatabase::TryGet(skill)) return skill;
+    return -1;
+}
+
+int FootballerDatabaseExtension::GetAbility(const FootballerMaster& card, int level,
+                                            FootballerAbilityType type) {
+    return Growth(card).AbilityAt(level, type);
+}
+
+// In single precision and in this order, as the game server counts it.
+int FootballerDatabaseExtension::GetTotalPower(const FootballerMaster& card, int level,
+                                               std::optional<float> correctionNum) {
+    Growth growth(card);
+    float correction = correctionNum.value_or(1), sum = 0;
+    auto add = [&](const auto& abilities) {
+        for (FootballerAbilityType type : abilities)
+            sum += static_cast<float>(growth.AbilityAt(level, type)) * correction;
+        return sum;
+    };
+    auto position = static_cast<FootballerPositionType>(growth.initial.BasePosition);
+    switch (position) {
+        case FootballerPositionType::Fw:
+        case FootballerPositionType::Mf:
+        case FootballerPositionType::Df:
+            return static_cast<int>(std::floor(add(fieldAbilities) * 0.125f));
+        case FootballerPositionType::Gk:
+            return static_cast<int>(std::floor(add(keeperAbilities) / 5.0f));
+        default:
+            Debug::LogError("wrong position=", EnumName(position), " AbilityId=", card.AbilityId);
+            return 0;
+    }
+}
+
+}  // namespace game

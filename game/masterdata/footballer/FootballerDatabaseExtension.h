@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/masterdata/footballer/FootballerAbilityType.h"
+#include "game/masterdata/footballer/FootballerAttributeType.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerPositionType.h"
+
+namespace game {
+
+// What follows from a footballer card by the rows that it names: its person, rarity, abilities and growth.
+struct FootballerDatabaseExtension {
+    static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
+    static std::string GetShootName(
+        const FootballerMaster& footballerData);  // short, without the card's version
+    static std::string GetBackName(const FootballerMaster& footballerData);  // on the shirt
+
+    static FootballerPositionType GetBasePosition(const FootballerMaster& footballerData);
+    static bool CheackBasePosition(const FootballerMaster& footballerData,
+                                   FootballerPositionType positionType);
+    static FootballerAttributeType GetAttributeType(const FootballerMaster& footballerData);
+
+    static int GetLevelGroupID(const FootballerMaster& footballerData);
+    static int GetLevelMax(const FootballerMaster& footballerData);
+
+    static std::vector<int> GetSkillList(const FootballerMaster& footballerData);
+    static int GetCaptainSkillID(const FootballerMaster& footballerData);  // -1: none
+
+    static int GetAbility(const FootballerMaster& footballerData, int level,
+                          FootballerAbilityType abilityType);
+
+    // The mean of the abilities that count for the footballer's position, each times the correction.
+    static int GetTotalPower(const FootballerMaster& footballerData, int level,
+                             std::optional<float> correctionNum = std::nullopt);
+};
+
+}  // namespace game

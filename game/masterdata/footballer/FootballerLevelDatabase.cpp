@@ -1,0 +1,69 @@
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/frame/MasterTables.h"
+#include "generated/masterdata/m_footballer_level_generated.h"
+
+namespace game {
+namespace {
+
+using View = MasterData::FootballerLevelServer;
+
+MasterRows::Row FindLevel(const MasterRows& rows, int levelGroupID, int level) {
+    for (MasterRows::Row row : rows)
+        if (As<View>(row).GroupId() == levelGroupID && As<View>(row).Level() == level) return row;
+    return nullptr;
+}
+
+}  // namespace
+
+std::vector<FootballerLevelMaster> FootballerLevelDatabase::GetLevelDatas(int levelGroupID) {
+    std::vector<FootballerLevelMaster> levels;
+    for (MasterRows::Row row : *Table().Rows())
+        if (As<View>(row).GroupId() == levelGroupID) levels.push_back(Read(row));
+    std::stable_sort(levels.begin(), levels.end(),
+                     [](const auto& a, const auto& b) { return a.Level < b.Level; });
+    if (levels.empty()) Debug::LogError("GetLevelDatas not found levelGroupID=", levelGroupID);
+    return levels;
+}
+
+int FootballerLevelDatabase::GetMaxLevel(int levelGroupID) {
+    std::optional<int> highest;
+    for (MasterRows::Row row : *Table().Rows())
+        if (As<View>(row).GroupId() == levelGroupID)
+            highest = std::max(highest.value_or(As<View>(row).Level()), As<View>(row).Level());
+    return highest.value_or(FootballerLevelMin);
+}
+
+FootballerLevelMaster FootballerLevelDatabase::GetLevelData(int levelGroupID, int level) {
+    MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
+    if (!row) Debug::LogError("GetLevelData not found levelGroupID=", levelGroupID, "Level = ", level);
+    return Read(row);
+}
+
+int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {
+    MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
+    int exp = row ? As<View>(row).ExpRequire() : 0;
+    if (exp == 0)
+        Debug::LogFormat("Over Level Max? Level.{0}, GetLevelData not found levelGroupID={1}", level,
+                         levelGroupID);
+    return exp;
+}
+
+// Also full while the next level has no row or takes no more experience: there is nothing to fill.
+FootballerLevelDatabase::LevelInfo FootballerLevelDatabase::GetLevelInfo(int level, int rarityId,
+                                                                         int limitBreakNum, int exp) {
+    int group = FootballerRarityDatabase::Get(rarityId).LevelGroupId;
+    int start = GetLevelExp(group, level), need = GetLevelExp(group, level + 1) - start, into = exp - start;
+    LevelInfo info{std::to_string(level), "0/0"};
+    info.isMax = level >= FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
+    if (info.isMax || need <= 0) return info;
+    info.exp = Join(into, " / ", need);
+    info.fill = static_cast<float>(into) / static_cast<float>(need);
+    return info;
+}
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+namespace {
+
+constexpr int none = -1, lastLimitBreak = 5;
+
+// The columns by the number of limit breaks: none done yet, the first…
+struct Steps {
+    explicit Steps(const FootballerRarityMaster& row)
+        : levels{row.LimitBreak0Level, row.LimitBreak1Level, row.LimitBreak2Level,
+                 row.LimitBreak3Level, row.LimitBreak4Level, row.LimitBreak5Level},
+          points{0,
+                 row.LimitBreak1Star,
+                 row.LimitBreak2Star,
+                 row.LimitBreak3Star,
+                 row.LimitBreak4Star,
+                 row.LimitBreak5Star},
+          costs{0,
+                row.LimitBreak1Cost,
+                row.LimitBreak2Cost,
+                row.LimitBreak3Cost,
+                row.LimitBreak4Cost,
+                row.LimitBreak5Cost} {}
+
+    // How many limit breaks a total of points reaches.
+    int Reached(int starNum) const {
+        int count = 0;
+        while (count < lastLimitBreak && starNum > 0 && starNum >= points[count + 1]) count++;
+        return count;
+    }
+
+    std::array<int, lastLimitBreak + 1> levels, points, costs;
+};
+
+Steps StepsOf(int rarityID) { return Steps(FootballerRarityDatabase::Get(rarityID)); }
+
+}  // namespace
+
+int FootballerRarityDatabase::GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum) {
+    return limitBreakNum < 0 ? none : StepsOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
+}
+
+int FootballerRarityDatabase::GetNextLimitBreakLevel(int rarityID, int limitBreakNum) {
+    if (limitBreakNum < 0 || limitBreakNum > lastLimitBreak) return none;
+    return StepsOf(rarityID).levels[std::min(limitBreakNum + 1, lastLimitBreak)];
+}
+
+int FootballerRarityDatabase::GetCurrentLimitBreakPts(int rarityID, int limitBreakNum) {
+    return StepsOf(rarityID).points[std::clamp(limitBreakNum, 0, lastLimitBreak)];
+}
+
+int FootballerRarityDatabase::GetLimitBreakPts(int rarityID, int limitBreakNum) {
+    if (limitBreakNum < 0 || limitBreakNum > lastLimitBreak) return none;
+    return StepsOf(rarityID).points[std::min(limitBreakNum + 1, lastLimitBreak)];
+}
+
+int FootballerRarityDatabase::GetLimitBreakCost(int rarityID, int limitBreakNum) {
+    if (limitBreakNum < 0 || limitBreakNum >= lastLimitBreak) return none;
+    return StepsOf(rarityID).costs[limitBreakNum + 1];
+}
+
+int FootballerRarityDatabase::GetLimitBreakLevel(int rarityID, int starNum) {
+    Steps steps = StepsOf(rarityID);
+    return steps.levels[steps.Reached(starNum)];
+}
+
+int FootballerRarityDatabase::GetLimitBreakNextPts(int rarityID, int starNum) {
+    Steps steps = StepsOf(rarityID);
+    return steps.points[std::min(steps.Reached(starNum) + 1, lastLimitBreak)];
+}
+
+int FootballerRarityDatabase::GetBeforeLimitBreakPts(int rarityID, int starNum) {
+    Steps steps = StepsOf(rarityID);
+    return steps.points[steps.Reached(starNum)];
+}
+
+int FootballerRarityDatabase::GetMaxLevel(int rarityID) { return Get(rarityID).LimitBreak5Level; }
+int FootballerRarityDatabase::GetMaxPts(int rarityID) { return Get(rarityID).LimitBreak5Star; }
+
+}  // namespace game

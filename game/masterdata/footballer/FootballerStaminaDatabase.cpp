@@ -1,0 +1,22 @@
+#include "game/masterdata/footballer/FootballerStaminaDatabase.h"
+
+#include <algorithm>
+#include <cstdint>
+
+#include "game/core/Debug.h"
+
+namespace game {
+
+// More stamina than every band allows gives the highest band.
+FootballerStaminaMaster FootballerStaminaDatabase::GetDataWithSituation(int current, int max) {
+    std::vector<FootballerStaminaMaster> bands = GetAll();
+    std::stable_sort(bands.begin(), bands.end(),
+                     [](const auto& a, const auto& b) { return a.Value < b.Value; });
+    std::int64_t per = max == 0 ? 0 : std::int64_t{current} * 100 / max;
+    for (const auto& band : bands)
+        if (band.Value >= per) return band;
+    Debug::LogError("GetDataWithSituation not found. stamina=", current, "/", max, " per=", per);
+    return bands.empty() ? FootballerStaminaMaster() : bands.back();
+}
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/FootballerStaminaDatabase.h"
+#include "game/masterdata/footballer/FootballerVitalDatabase.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+using enum FootballerAbilityType;
+
+namespace {
+
+class FootballerRules : public testing::Test {
+protected:
+    ~FootballerRules() { engine::World::Clear(); }
+};
+
+TEST_F(FootballerRules, LimitBreaksFollowTheTotalOfPoints) {
+    SetTable("m_footballer_rarity", R"([{Id: 3,
+        LimitBreak0Level: 20, LimitBreak1Level: 30, LimitBreak2Level: 40, LimitBreak3Level: 50, LimitBreak4Level: 60,
+        LimitBreak5Level: 70, LimitBreak1Star: 10, LimitBreak2Star: 30, LimitBreak3Star: 60, LimitBreak4Star: 100,
+        LimitBreak5Star: 150, LimitBreak1Cost: 100, LimitBreak5Cost: 500}])");
+    struct {
+        int total, level, next, before;
+    } totals[] = {{-3, 20, 10, 0},     {0, 20, 10, 0},      {9, 20, 10, 0},
+                  {10, 30, 30, 10},    {29, 30, 30, 10},    {30, 40, 60, 30},
+                  {149, 60, 150, 100}, {150, 70, 150, 150}, {500, 70, 150, 150}};
+    for (auto [total, level, next, before] : totals) {
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakLevel(3, total), level) << total;
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakNextPts(3, total), next) << total;
+        EXPECT_EQ(FootballerRarityDatabase::GetBeforeLimitBreakPts(3, total), before) << total;
+    }
+    struct {
+        int done, level, nextLevel, points, nextPoints, cost;
+    } counts[] = {{-1, -1, -1, 0, -1, -1},
+                  {0, 20, 30, 0, 10, 100},
+                  {4, 60, 70, 100, 150, 500},
+                  {5, 70, 70, 150, 150, -1},
+                  {6, 70, -1, 150, -1, -1}};
+    for (auto [done, level, nextLevel, points, nextPoints, cost] : counts) {
+        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakLevel(3, done), level) << done;
+        EXPECT_EQ(FootballerRarityDatabase::GetNextLimitBreakLevel(3, done), nextLevel) << done;
+        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakPts(3, done), points) << done;
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakPts(3, done), nextPoints) << done;
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakCost(3, done), cost) << done;
+    }
+}
+
+TEST_F(FootballerRules, LevelsComeInOrderAndFillTheBar) {
+    SetTable("m_footballer_rarity", "[{Id: 1, LevelGroupId: 3, LimitBreak0Level: 40, LimitBreak1Level: 2}]");
+    SetTable("m_footballer_level",
+             R"([{Id: 1, GroupId: 3, Level: 3, ExpRequire: 250}, {Id: 2, GroupId: 3, Level: 1},
+        {Id: 3, GroupId: 3, Level: 2, ExpRequire: 100}, {Id: 4, GroupId: 3, Level: 4, ExpRequire: 250},
+        {Id: 5, GroupId: 4, Level: 9}])");
+    auto levels = FootballerLevelDatabase::GetLevelDatas(3);
+    ASSERT_EQ(levels.size(), 4u);
+    EXPECT_EQ(levels.front().Level, 1);
+    EXPECT_EQ(FootballerLevelDatabase::GetMaxLevel(3), 4);
+    EXPECT_EQ(FootballerLevelDatabase::GetMaxLevel(5), 1);
+
+    auto info = FootballerLevelDatabase::GetLevelInfo(2, 1, 0, 160);
+    EXPECT_EQ(info.exp, "60 / 150");
+    EXPECT_FLOAT_EQ(info.fill, 0.4f);
+    EXPECT_FALSE(info.isMax);
+    EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
+    for (int level : {3, 4}) {  // the next level takes nothing more, or isn't there
+        info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
+        EXPECT_EQ(info.exp, "0/0");
+        EXPECT_EQ(info.fill, 1);
+        EXPECT_FALSE(info.isMax);
+    }
+}
+
+TEST_F(FootballerRules, AbilitiesGrowAndMakeThePower) {
+    SetTable("m_footballer_ability", R"([
+        {Id: 1, BasePosition: 1, Pas: 60, Dri: 70, Sho: 80, Cut: 50, Tkl: 40, Blk: 30, Vsn: 90, Men: 65, Sav: 999},
+        {Id: 2, BasePosition: 4, Sav: 71, Rsh: 65, Sep: 60, Jdg: 55, Rea: 50, Pas: 999}, {Id: 3}])");
+    SetTable("m_footballer_prmup", "[{Id: 1, Pas: 150, Dri: 50, Vns: 100, Sep: 70}, {Id: 2}]");
+    FootballerMaster forward, keeper, nobody;
+    forward.AbilityId = forward.PrmUpId = 1;
+    keeper.AbilityId = keeper.PrmUpId = 2;
+    nobody.AbilityId = 3, nobody.PrmUpId = 2;
+    using Card = FootballerDatabaseExtension;
+
+    EXPECT_EQ(Card::GetAbility(forward, 2, Pas), 61);
+    EXPECT_EQ(Card::GetAbility(forward, 10, Pas), 73);
+    EXPECT_EQ(Card::GetAbility(forward, 0, Dri), 70);
+    EXPECT_EQ(Card::GetAbility(forward, 2, Vsn), 91);
+    EXPECT_EQ(Card::GetAbility(keeper, 1, Set), 60);
+
+    EXPECT_EQ(Card::GetTotalPower(forward, 1), 60);
+    EXPECT_EQ(Card::GetTotalPower(forward, 1, 1.1f), 66);
+    EXPECT_EQ(Card::GetTotalPower(forward, 1, 0.f), 0);
+    EXPECT_EQ(Card::GetTotalPower(keeper, 1), 60);
+    DebugCapture log;
+    EXPECT_EQ(Card::GetTotalPower(nobody, 1), 0);
+    EXPECT_EQ(log.Text(), "wrong position=None AbilityId=3\n");
+    EXPECT_EQ(FootballerPrmupDatabase::GetParamList(1),
+              (std::vector{150, 50, 0, 0, 0, 0, 0, 0, 70, 100, 0, 0, 0}));
+}
+
+TEST_F(FootballerRules, SkillsAndNamesOfACard) {
+    SetTable("m_skill_captain", "[{Id: 205}]");
+    SetTable("m_footballer_person", R"([{Id: 7, NameTk: "LONG", NameShortTk: "SHORT"}, {Id: 8}])");
+    TextManager::Instance().DicTexts = {{"LONG", "Mila Brask"}, {"SHORT", "Brask"}};
+    FootballerMaster card;
+    card.PersonId = 7, card.Version = "'26", card.SkillId1 = 101, card.SkillId3 = 205;
+    using Card = FootballerDatabaseExtension;
+    EXPECT_EQ(Card::GetVisibleName(card, true), "Mila Brask'26");
+    EXPECT_EQ(Card::GetVisibleName(card, false), "Brask'26");
+    EXPECT_EQ(Card::GetSkillList(card), (std::vector{101, 205}));
+    EXPECT_EQ(Card::GetCaptainSkillID(card), 205);
+    card.PersonId = 8, card.SkillId3 = 0;
+    EXPECT_EQ(Card::GetVisibleName(card, true), "'26");
+    EXPECT_EQ(Card::GetCaptainSkillID(card), -1);
+    TextManager::Instance().Initialize();
+}
+
+TEST_F(FootballerRules, StaminaFallsIntoBands) {
+    SetTable("m_footballer_stamina", R"([{Id: 1, Value: 100, GaugeId: 1}, {Id: 2, Value: 30, GaugeId: 3},
+        {Id: 3, Value: 60, GaugeId: 2}, {Id: 4, Value: 60, GaugeId: 3}, {Id: 5, Value: 100, GaugeId: 2}])");
+    struct {
+        int current, max, band;
+    } cases[] = {{0, 100, 2}, {30, 100, 2},  {31, 100, 3}, {45, 100, 3},
+                 {2, 3, 1},   {-10, 100, 2}, {5, 0, 2},    {100, 100, 1}};
+    DebugCapture log;
+    for (auto [current, max, band] : cases)
+        EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(current, max).Id, band)
+            << current << "/" << max;
+    EXPECT_EQ(log.Text(), "");
+    EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(120, 100).Id, 5);
+    EXPECT_EQ(log.Text(), "GetDataWithSituation not found. stamina=120/100 per=120\n");
+}
+
+TEST_F(FootballerRules, ConditionsFollowTheirCourse) {
+    SetTable("m_footballer_vital", R"([{Id: 1, VitalType: 2, StepNum: 30}, {Id: 2, VitalType: 1, StepNum: 1},
+        {Id: 3, VitalType: 2, StepNum: 10, Value: 5}, {Id: 4, VitalType: 2, StepNum: 10, Value: 6}])");
+    auto steps = FootballerVitalDatabase::GetVitalDatas(2);
+    ASSERT_EQ(steps.size(), 3u);
+    EXPECT_EQ(steps[0].Id, 3);
+    EXPECT_EQ(steps[1].Id, 4);
+    EXPECT_EQ(steps[2].Id, 1);
+    EXPECT_TRUE(FootballerVitalDatabase::GetVitalDatas(5).empty());
+}
+
+}  // namespace
