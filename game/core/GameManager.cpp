@@ -10,6 +10,7 @@
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/extras/FacebookManager.h"
+#include "game/masterdata/frame/DatabaseManager.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/team/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -42,6 +43,7 @@ void GameManager::CreateManagers() {
         manager->Object()->SetParent(Object(), engine::Keep::WorldPlacement);
     };
     adopt(GameSceneManager::Instance());
+    adopt(DatabaseManager::Instance());
     IconManager::Instance()->Initialize();
     adopt(IconManager::Instance());
     adopt(SoundManager::Instance());

@@ -5,6 +5,8 @@
 #include "engine/resources/Resources.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/masterdata/text/LanguageDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
 
 namespace game {
 namespace {
@@ -41,6 +43,23 @@ void TextManager::AddLocalTexts(std::string_view lines) {
 }
 
 void TextManager::GetLanguage() { NowLangauage = SaveDataUtility::GetInt(SaveDataUtility::Language); }
+
+// Texts whose keys the master table lacks stay: those built into the client.
+void TextManager::LoadMasterText() {
+    LanguageMaster language = LanguageDatabase::Get(NowLangauage);
+    LangauageKey = language.LanguageKey;
+    LangauageName = language.LanguageName;
+    FontNumber = language.FontType;
+    std::string name = ColumnName();
+    auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
+    TextDatabase::ForEach(column - std::begin(languageColumns),
+                          [&](std::string_view key, std::string_view text) {
+                              if (column == std::end(languageColumns))
+                                  Debug::LogError("Text Get 失敗 : ", name);
+                              else
+                                  DicTexts[std::string(key)] = text;
+                          });
+}
 
 const std::string* TextManager::Find(std::string_view key) const {
     if (DicTexts.empty()) {

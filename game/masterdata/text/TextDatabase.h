@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/TextMaster.h"
 
@@ -10,6 +12,10 @@ class TextDatabase : public Database<TextMaster> {
 public:
     // The downloaded texts by key; good until the table is set up again.
     static const MasterTextRows& GetDic() { return Table().TextRows(); }
+
+    // Every key with its text in one language (0 to 8, in the order of the record); an absent one is empty.
+    static void ForEach(std::size_t language,
+                        const std::function<void(std::string_view, std::string_view)>& take);
 };
 
 }  // namespace game

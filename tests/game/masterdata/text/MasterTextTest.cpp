@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
+    SetTable("m_language", R"([{Id: 2, LanguageName: "日本語", LanguageKey: "text_jpn"},
+        {Id: 3, LanguageName: "English", LanguageKey: "textEng", FontType: 1}, {Id: 4, LanguageKey: "text_JPN"}])");
+    SetTable(
+        "m_text",
+        R"([{Id: 1, TextKey: "BALL", TextJpn: "ボール", TextEng: "Ball"}, {Id: 2, TextKey: "GOAL", TextJpn: "ゴール"}])");
+    TextManager& texts = TextManager::Instance();
+    texts.DicTexts = {{"BALL", "built in"}, {"BOOT", "built in"}};
+    texts.NowLangauage = 3;
+    texts.LoadMasterText();
+    EXPECT_EQ(texts.GetString("BALL"), "Ball");
+    EXPECT_EQ(texts.GetString("GOAL"), "");
+    EXPECT_EQ(texts.GetString("BOOT"), "built in");
+    EXPECT_EQ(texts.FontNumber, 1);
+    EXPECT_EQ(texts.Getlanguage(), "eng");
+
+    // Only a column's exact name counts; otherwise every text stays.
+    DebugCapture log;
+    texts.NowLangauage = 4;
+    texts.LoadMasterText();
+    EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
+    EXPECT_EQ(texts.GetString("BALL"), "Ball");
+    texts.NowLangauage = 2;
+    texts.LoadMasterText();
+    EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
+    texts = TextManager();
+    engine::World::Clear();
+}
+
+}  // namespace
