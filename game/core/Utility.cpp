@@ -1,9 +1,12 @@
 #include "game/core/Utility.h"
 
 #include <charconv>
+#include <cstdio>
 #include <filesystem>
 #include <random>
 
+#include "engine/core/Color.h"
+#include "engine/device/Device.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
 
@@ -78,6 +81,20 @@ std::string PathCombine(std::string_view path1, std::string_view path2) {
     path2.remove_prefix(std::min(path2.find_first_not_of('/'), path2.size()));
     return ErasePathEndSeparator(std::string(path1)) + '/' + std::string(path2);
 }
+
+engine::Color GetHtmlStringColor(const std::string& colorCode) {
+    if (auto color = engine::Color::FromHex(colorCode)) return *color;
+    Debug::LogError("Color code error", colorCode);
+    return {};
+}
+
+void ApplicationForceQuitWithError(const std::string& message, const std::string& error) {
+    Debug::LogError("ERROR: ", message, " error=[", error, "]");
+    std::fflush(nullptr);
+    engine::TheDevice().application->Quit();
+}
+
+void PartytrackSendEvent(int eventId) { Debug::Log("Partytrack event id=[", eventId, "]"); }
 
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
                 bool isOverwrite) {

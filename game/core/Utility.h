@@ -12,6 +12,10 @@
 
 #include "game/core/DateTime.h"
 
+namespace engine {
+struct Color;
+}
+
 // Small operations that every screen uses. Records have theirs in RecordFields.h, enumerations in
 // EnumNames.h, scene objects in ObjectUtility.h.
 namespace game::Utility {
@@ -82,6 +86,14 @@ std::string ErasePathEndSeparator(std::string path);
 std::string PathCombine(std::string_view path1, std::string_view path2);
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
                 bool isOverwrite);
+
+// The colour of a code like "#RRGGBB" or "#RRGGBBAA"; anything else is logged and white.
+engine::Color GetHtmlStringColor(const std::string& colorCode);
+
+// Ends the program after an error that left nothing to go on with.
+void ApplicationForceQuitWithError(const std::string& message, const std::string& error);
+
+void PartytrackSendEvent(int eventId);  // kept for its callers: only logs
 
 // Where banner pictures lie on the asset host, for the language shown.
 std::string GetBannerUrlHead();
