@@ -9,6 +9,9 @@
 #include "engine/device/Device.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
+#include "game/core/GameManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
 
 namespace game::Utility {
 
@@ -127,6 +130,11 @@ void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool
                         "] isSubTarget=", isSubTarget, " isOverwrite=", isOverwrite, " e=", error.what());
         throw;
     }
+}
+
+std::string GetBannerUrlHead() {
+    return GameManager::Instance()->AssetBundleHostName + "/BannerImage/" +
+           LanguageDatabase::Get(TextManager::Instance().NowLangauage).LanguageKey;
 }
 
 }  // namespace game::Utility

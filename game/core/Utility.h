@@ -93,7 +93,7 @@ engine::Color GetHtmlStringColor(const std::string& colorCode);
 // Ends the program after an error that left nothing to go on with.
 void ApplicationForceQuitWithError(const std::string& message, const std::string& error);
 
-void PartytrackSendEvent(int eventId);  // kept for its callers: only logs
+void PartytrackSendEvent(int eventId);  // only logs
 
 // Where banner pictures lie on the asset host, for the language shown.
 std::string GetBannerUrlHead();
