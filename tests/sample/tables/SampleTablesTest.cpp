@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "engine/core/World.h"
+#include "engine/resources/Resources.h"
+#include "flatbuffers/idl.h"
+#include "flatbuffers/util.h"
+#include "game/core/Debug.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/footballer/FootballerPresetDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/FootballerVitalDatabase.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/frame/MasterTables.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/masterdata/skill/SkillNormalDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "sample/tables/MasterTables.h"
+
+using namespace game;
+
+// Whether the tables of the sample world fit together, so that nobody meets an empty record in play.
+namespace {
+
+std::filesystem::path ProgramFolder() {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path();
+}
+
+class SampleTables : public testing::Test {
+protected:
+    SampleTables() {
+        EXPECT_TRUE(
+            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), ""));
+        log.Clear();
+    }
+    ~SampleTables() {
+        EXPECT_EQ(log.Text(), "");  // a key without a row is logged
+        engine::World::Clear();
+    }
+    static bool IsInBundles(const std::string& path) {
+        return std::filesystem::exists(ProgramFolder() / "bundles" / path);
+    }
+
+    DebugCapture log;
+};
+
+// Columns that hold text keys end in Tk or are called so.
+TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {
+    for (const TextMaster& text : TextDatabase::GetAll())
+        for (const MasterText* t : {&text.TextJpn, &text.TextHkg, &text.TextEng, &text.TextTch, &text.TextSch,
+                                    &text.TextGer, &text.TextFra, &text.TextIta, &text.TextSpa})
+            EXPECT_FALSE(t->empty()) << text.TextEng;
+    for (const auto& table : DatabaseManager::AllDatabaseData()) {
+        std::string schema;
+        flatbuffers::IDLOptions options;
+        options.no_warnings = true;
+        flatbuffers::Parser parser(options);
+        ASSERT_TRUE(flatbuffers::LoadFile(
+            ("game/masterdata/schemas/" + std::string(table.Table) + ".fbs").c_str(), false, &schema));
+        ASSERT_TRUE(parser.Parse(schema.c_str()));
+        for (const auto* column : parser.root_struct_def_->fields.vec[0]->value.type.struct_def->fields.vec) {
+            std::string_view name = column->name;
+            if (!name.ends_with("Tk") && !name.starts_with("TextKey") && name != "CommentaryKey") continue;
+            for (auto row : *DatabaseManager::Instance()->GetList(table.Name(DatabaseEnum::Server),
+                                                                  DatabaseEnum::Server)) {
+                const auto* key = row->GetPointer<const flatbuffers::String*>(column->value.offset);
+                if (!key || !key->size()) continue;
+                EXPECT_TRUE(TextDatabase::GetDic().Contains(key->string_view()))
+                    << table.Table << ": " << key->str();
+            }
+        }
+    }
+}
+
+TEST_F(SampleTables, AreKnownOneByOne) {
+    ASSERT_EQ(sample::MasterTables::All().size(), 58u);
+    for (const auto& [name, version] : sample::MasterTables::All()) {
+        EXPECT_GE(version, 0);
+        EXPECT_TRUE(
+            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Copy(name), name));
+    }
+    EXPECT_TRUE(sample::MasterTables::Copy("../all").empty());
+    log.Clear();
+}
+
+TEST_F(SampleTables, CardsHaveAllThatTheyName) {
+    std::set<int> persons;
+    int keepers = 0;
+    for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
+        SCOPED_TRACE(card.Id);
+        bool isNew = persons.insert(FootballerPersonDatabase::Get(card.PersonId).Id).second;
+        keepers += isNew && FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
+        int start = FootballerDatabaseExtension::GetTotalPower(card, 1);
+        EXPECT_GT(start, 40);
+        EXPECT_GT(
+            FootballerDatabaseExtension::GetTotalPower(card, FootballerDatabaseExtension::GetLevelMax(card)),
+            start + 15);
+        for (int skill : FootballerDatabaseExtension::GetSkillList(card)) SkillDatabase::Get(skill);
+        EXPECT_FALSE(FootballerVitalDatabase::GetVitalDatas(card.VitalType).empty());
+        EXPECT_TRUE(IsInBundles(card.IconName)) << card.IconName;
+    }
+    EXPECT_GE(persons.size(), 60u);
+    EXPECT_GE(keepers, 8);
+    for (const auto& person : FootballerPersonDatabase::GetAll()) CountryDatabase::Get(person.CountryId);
+    for (const auto& country : CountryDatabase::GetAll())
+        EXPECT_TRUE(IsInBundles("icon/flags/" + country.IconName + ".png")) << country.IconName;
+    for (const auto& step : FootballerVitalDatabase::GetAll()) VitalDatabase::Get(step.Value);
+    for (const auto& preset : FootballerPresetDatabase::GetAll())
+        FootballerDatabase::Get(preset.FootballerId);
+}
+
+TEST_F(SampleTables, LevelsReachEveryCapWithoutGaps) {
+    for (const FootballerRarityMaster& rarity : FootballerRarityDatabase::GetAll()) {
+        auto levels = FootballerLevelDatabase::GetLevelDatas(rarity.LevelGroupId);
+        ASSERT_EQ(static_cast<int>(levels.size()), rarity.LimitBreak5Level);
+        for (int i = 0; i < static_cast<int>(levels.size()); i++) {
+            EXPECT_EQ(levels[i].Level, i + 1);
+            EXPECT_GT(levels[i].ExpRequire, i ? levels[i - 1].ExpRequire : -1);
+        }
+        EXPECT_LT(rarity.LimitBreak4Star, rarity.LimitBreak5Star);
+    }
+}
+
+TEST_F(SampleTables, SkillsHaveIconsAndPersons) {
+    for (const SkillMaster& skill : SkillDatabase::GetAll()) {
+        EXPECT_TRUE(engine::Resources::Sprite("Atlases/IconAtlas/" + skill.IconName)) << skill.IconName;
+        SkillDatabase::Get(skill.SkillSpecId);
+    }
+    for (const SkillNormalMaster& skill : SkillNormalDatabase::GetAll()) SkillDatabase::Get(skill.Id);
+    int combinations = 0;
+    for (const MasterSkillSpecialMaster& skill : MasterSkillSpecialDatabase::GetAll()) {
+        combinations += skill.PersonId2 > 0;
+        for (int person :
+             {skill.ShooterPersonId, skill.PersonId1, skill.PersonId2, skill.PersonId3, skill.PersonId4})
+            if (person) FootballerPersonDatabase::Get(person);
+    }
+    EXPECT_GT(combinations, 0);
+}
+
+TEST_F(SampleTables, WhatClubsAndFootballersWear) {
+    std::multiset<int> colours;
+    for (const UniformMaster& uniform : UniformDatabase::GetAll()) colours.insert(uniform.Color1);
+    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());  // some clash
+    for (const char* key : {"EQUIPMENT_DEFAULT_SHOES_ITEM_ID", "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"}) {
+        int item = ConfigDatabase::GetConfigKeyInt(key);
+        EXPECT_EQ(MasterEquipmentDatabase::Get(item).Texture, item);
+    }
+    for (const char* key :
+         {"CS_CPU_UNIFORM_ID", "TUTORIAL_MATCH_HOME_UNIFORM", "TUTORIAL_MATCH_AWAY_UNIFORM"})
+        UniformDatabase::Get(ConfigDatabase::GetConfigKeyInt(key));
+    for (const char* key : {"TUTORIAL_FOOTBALLER_01", "TUTORIAL_FOOTBALLER_02"})
+        FootballerDatabase::Get(ConfigDatabase::GetConfigKeyInt(key));
+    for (const char* key : {"CS_CPU_NAME_TEXT", "TUTORIAL_MATCH_HOME_NAME", "TUTORIAL_MATCH_AWAY_NAME"})
+        TextDatabase::Get(ConfigDatabase::Get(key).Value);
+}
+
+}  // namespace
