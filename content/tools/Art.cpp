@@ -1,23 +1,18 @@
 #include "content/tools/Art.h"
 
 #include <SDL_image.h>
-#include <spawn.h>
-#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <boost/json.hpp>
 #include <cmath>
-#include <future>
 #include <memory>
 #include <set>
 #include <sstream>
 #include <stdexcept>
-#include <thread>
 
 #include "content/tools/Packing.h"
-
-extern char** environ;
+#include "content/tools/Run.h"
 
 namespace content {
 namespace {
@@ -30,17 +25,6 @@ constexpr int Edge = 2;             // a sprite's outer pixels are repeated arou
 constexpr float AtlasDensity = 2, PictureDensity = 1.5f;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-void Run(std::vector<std::string> words) {
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    pid_t child;
-    int status = 0;
-    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 ||
-        waitpid(child, &status, 0) < 0 || status != 0)
-        throw std::runtime_error(words[0] + " failed for " + words.back());
-}
 
 Surface LoadPicture(const fs::path& file) {
     Surface loaded(IMG_Load(file.c_str()), SDL_FreeSurface);
@@ -117,9 +101,7 @@ std::string AtlasText(float density, const std::vector<std::string>& lines) {
 }  // namespace
 
 Art::Art(fs::path source, fs::path cache, fs::path library)
-    : source(std::move(source)), cache(std::move(cache)), library(std::move(library)) {
-    fs::create_directories(this->cache);
-}
+    : source(std::move(source)), cache(std::move(cache)), library(std::move(library)) {}
 
 void Art::Make(Manifest& results) {
     std::set<fs::path> paths;
@@ -198,22 +180,15 @@ void Art::Render(const std::vector<Folder>& folders) {
     std::vector<const Drawing*> work;
     for (auto& [file, drawing] : missing) work.push_back(drawing);
 
-    std::atomic<std::size_t> next = 0;
-    auto renderSome = [&] {
-        for (std::size_t i = next++; i < work.size(); i = next++) {
-            const Drawing& drawing = *work[i];
-            // Two builds may share the cache: each writes under a name of its own.
-            std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
-            WriteText(own + ".svg", drawing.text);
-            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
-            fs::remove(own + ".svg");
-            fs::rename(own, drawing.rendered);
-        }
-    };
-    std::vector<std::future<void>> workers;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        workers.push_back(std::async(std::launch::async, renderSome));
-    for (auto& worker : workers) worker.get();
+    DoAll(work.size(), [&](std::size_t i) {
+        const Drawing& drawing = *work[i];
+        // Two builds may share the cache: each writes under a name of its own.
+        std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
+        WriteText(own + ".svg", drawing.text);
+        Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
+        fs::remove(own + ".svg");
+        fs::rename(own, drawing.rendered);
+    });
 }
 
 void Art::MakeAtlas(const Folder& folder, Manifest& results) {

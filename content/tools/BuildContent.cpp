@@ -1,13 +1,15 @@
 // Assembles what ships inside the client, or other content: build_content SOURCE RESULT CACHE [LIBRARY]
 //   SOURCE/art      drawings, turned into pictures and atlases (see Art.h)
+//   SOURCE/sounds   sounds written as text, played and kept as .ogg (see sound/Score.h)
 //   SOURCE/tools    not shipped
 //   all else        copied to the same path
-// CACHE keeps rendered drawings; LIBRARY is the art folder whose drawings can be used, SOURCE/art if not
-// given.
+// CACHE keeps rendered drawings and played sounds; LIBRARY is the art folder whose drawings can be used,
+// SOURCE/art if not given.
 #include <cstdio>
 #include <exception>
 
 #include "content/tools/Art.h"
+#include "content/tools/sound/Sounds.h"
 
 namespace fs = std::filesystem;
 using namespace content;
@@ -16,7 +18,7 @@ namespace {
 
 bool IsShipped(const fs::path& path) {
     std::string top = path.begin()->string(), ending = path.extension().string();
-    return top != "art" && top != "tools" && ending != ".cmake" && ending != ".md" &&
+    return top != "art" && top != "sounds" && top != "tools" && ending != ".cmake" && ending != ".md" &&
            path.filename() != "CMakeLists.txt" && !path.filename().string().starts_with('.');
 }
 
@@ -40,9 +42,11 @@ int main(int count, char** words) {
     try {
         fs::path source = words[1], result = words[2], cache = words[3];
         Manifest results(result, result.string() + ".manifest");
+        fs::create_directories(cache);
         CopyFiles(source, results);
         fs::path art = source / "art";
         if (fs::exists(art)) Art(art, cache, count > 4 ? words[4] : art).Make(results);
+        if (fs::exists(source / "sounds")) MakeSounds(source / "sounds", cache, results);
         results.Finish();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_content: %s\n", error.what());

@@ -16,7 +16,7 @@ std::string ReadText(const fs::path& file) {
 }
 
 void WriteText(const fs::path& file, std::string_view text) {
-    fs::create_directories(file.parent_path());
+    if (file.has_parent_path()) fs::create_directories(file.parent_path());
     std::ofstream out(file, std::ios::binary);
     out << text;
     if (!out.flush()) throw std::runtime_error(file.string() + ": can't be written");

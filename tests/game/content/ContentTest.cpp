@@ -8,6 +8,8 @@
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
 #include "engine/resources/Resources.h"
+#include "engine/sound/SoundClip.h"
+#include "game/core/SoundResource.h"
 
 namespace {
 
@@ -61,6 +63,16 @@ TEST(Content, NoBuiltInTextIsCutOffOrLost) {
         EXPECT_TRUE(keys.insert(line.substr(0, line.find(','))).second) << line;
     }
     EXPECT_GT(keys.size(), 40u);
+}
+
+TEST(Content, EverySoundOfTheCatalogueIsThere) {
+    fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "bundles";
+    for (const game::SoundGroupData& sound : game::SoundResource::GroupDatas()) {
+        if (sound.isAssetBundle)
+            EXPECT_TRUE(fs::exists(bundles / (sound.path + ".ogg"))) << sound.path;
+        else
+            EXPECT_TRUE(engine::SoundClip::Load(sound.path)) << sound.path;
+    }
 }
 
 }  // namespace

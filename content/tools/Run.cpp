@@ -1,0 +1,40 @@
+#include "content/tools/Run.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <atomic>
+#include <future>
+#include <stdexcept>
+#include <thread>
+
+extern char** environ;
+
+namespace content {
+
+void Run(std::vector<std::string> words) {
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t child;
+    int status = 0;
+    if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 ||
+        waitpid(child, &status, 0) < 0 || status != 0)
+        throw std::runtime_error(words[0] + " failed for " + words.back());
+}
+
+void DoAll(std::size_t jobs, const std::function<void(std::size_t)>& job) {
+    std::atomic<std::size_t> next = 0;
+    auto work = [&] {
+        for (std::size_t i = next++; i < jobs; i = next++) job(i);
+    };
+    std::vector<std::future<void>> workers;
+    std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
+    for (std::size_t i = 0; i < std::min(jobs, cores); ++i)
+        workers.push_back(std::async(std::launch::async, work));
+    for (auto& worker : workers) worker.wait();
+    for (auto& worker : workers) worker.get();
+}
+
+}  // namespace content

@@ -1,0 +1,424 @@
+#include "content/tools/sound/Instruments.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numbers>
+#include <stdexcept>
+#include <vector>
+
+namespace content {
+namespace {
+
+constexpr double Turn = 2 * std::numbers::pi;
+
+// The same noise at every build: what is heard depends on the stroke only.
+class Random {
+public:
+    explicit Random(const Stroke& stroke)
+        : state(std::uint64_t(stroke.at * 7919 + stroke.pitch * 104729 + stroke.pan * 1299709 + 1)) {
+        for (int i = 0; i < 8; ++i) Next();
+    }
+    float Next() {  // -1 to 1
+        state = state * 6364136223846793005u + 1442695040888963407u;
+        return float(std::int32_t(state >> 32)) / 2147483648.0f;
+    }
+
+private:
+    std::uint64_t state;
+};
+
+// Lets a band around a pitch through, or what lies below or above it.
+class Filter {
+public:
+    struct Bands {
+        float low, band, high;
+    };
+    Bands Next(float in, double pitch, double narrow) {
+        double f = 2 * std::sin(std::numbers::pi * std::min(pitch, SampleRate / 6.5) / SampleRate);
+        double high = in - low - band / narrow;
+        band += f * high;
+        low += f * band;
+        return {float(low), float(band), float(high)};
+    }
+
+private:
+    double low = 0, band = 0;
+};
+
+double Slide(double from, double to, double share) {
+    return from * std::pow(to / from, std::clamp(share, 0., 1.));
+}
+
+// Up within the attack, down to a thousandth at the end.
+double Envelope(double t, double attack, double seconds) {
+    double up = attack > 0 ? std::min(1.0, t / attack) : 1;
+    return up * std::exp(-6.9 * std::max(0.0, t - attack) / std::max(0.001, seconds - attack));
+}
+
+// Held at full strength, then let go.
+double Held(double t, double attack, double seconds, double release) {
+    double up = std::min(1.0, t / attack), down = std::clamp((seconds + release - t) / release, 0.0, 1.0);
+    return up * up * (3 - 2 * up) * down * down;
+}
+
+template <class Sound>  // (seconds since its start) -> value
+void Write(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
+    float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
+    float left = std::cos(angle) * stroke.loud * 1.414f, right = std::sin(angle) * stroke.loud * 1.414f;
+    auto start = std::size_t(std::max(0.0, stroke.at) * SampleRate);
+    for (std::size_t i = 0; i < std::size_t(seconds * SampleRate); ++i) {
+        float value = float(sound(double(i) / SampleRate));
+        mix.Add(start + i, value * left, value * right);
+    }
+}
+
+// --- strings ---
+
+struct StringKind {
+    double ring;    // seconds until it is silent, for the lowest strings
+    double bright;  // 0 dull to 1 sharp
+    double pick;    // where it is plucked, as a share of its length
+    double open;    // how much of the overtones the body lets out
+};
+
+void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
+    Random random(s);
+    double period = SampleRate / s.pitch - (0.5 - kind.bright * 0.5);  // the softening takes time too
+    std::vector<float> line(std::size_t(period) + 2);
+    float dull = 0;
+    for (float& value : line) value = dull += (random.Next() - dull) * float(0.15 + 0.85 * kind.bright);
+    std::size_t pick = std::max<std::size_t>(1, std::size_t(line.size() * kind.pick));
+    std::vector<float> plucked = line;
+    double power = 0;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        line[i] = plucked[i] - plucked[(i + pick) % line.size()];
+        power += line[i] * line[i];
+    }
+    for (float& value : line) value *= float(0.3 / std::sqrt(power / line.size()));
+
+    double keep = std::pow(0.001, 1 / (kind.ring * s.pitch)), share = period - std::floor(period);
+    std::size_t length = std::size_t(period), at = 0;
+    float before = 0, passed = 0;
+    Write(s, mix, std::min(kind.ring, s.seconds + 0.12), [&](double t) {
+        // A fractional delay keeps it in tune; the mean of two neighbours makes it duller with time.
+        std::size_t a = (at + line.size() - length) % line.size(), b = (a + line.size() - 1) % line.size();
+        float out = float(line[a] * (1 - share) + line[b] * share);
+        float soft = float(kind.bright * 0.5 + 0.5) * out + float(0.5 - kind.bright * 0.5) * before;
+        before = out;
+        line[at] = soft * float(keep);
+        at = (at + 1) % line.size();
+        passed += (out - passed) * float(kind.open);
+        double stop = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 45);
+        return passed * stop;
+    });
+}
+
+void Bass(const Stroke& s, Mix& mix) {
+    PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
+    double phase = 0;  // the body of the instrument carries the lowest tone
+    Write(s, mix, s.seconds + 0.08, [&](double t) {
+        phase += Turn * s.pitch / SampleRate;
+        return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) * Held(t, 0.012, s.seconds, 0.08) *
+               std::exp(-t * 1.6);
+    });
+    Random random(s);
+    Filter thumb;
+    Write(s, mix, 0.02,
+          [&](double t) { return 0.25 * thumb.Next(random.Next(), 700, 1).band * Envelope(t, 0.001, 0.02); });
+}
+
+void Guitar(const Stroke& s, Mix& mix) { PlayString(s, mix, {1.6, 0.55, 0.13, 0.5}); }
+
+// Strings held down by the hand: a short, wooden scratch that opens like a mouth.
+void Scratch(const Stroke& s, Mix& mix) {
+    Random random(s);
+    Filter mouth;
+    double phase = 0;
+    Write(s, mix, 0.09, [&](double t) {
+        phase += s.pitch / SampleRate;
+        double string = (phase - std::floor(phase) - 0.5) * 0.7 + random.Next() * 0.5;
+        return mouth.Next(float(string), Slide(700, 2400, t / 0.05), 3).band * Envelope(t, 0.003, 0.08) * 2.2;
+    });
+}
+
+// --- keys and bells ---
+
+void Keys(const Stroke& s, Mix& mix) {  // an electric piano
+    double phase = 0, tine = 0;
+    Write(s, mix, std::min(4.0, s.seconds + 0.25), [&](double t) {
+        phase += Turn * s.pitch / SampleRate, tine += Turn * s.pitch * 7.02 / SampleRate;
+        double bite = (0.35 + 0.9 * s.loud) * std::exp(-t * 3.2) + 0.16;
+        double body = std::sin(phase + bite * std::sin(phase)) + 0.25 * std::sin(phase * 2.003);
+        double ping = 0.10 * std::sin(tine) * std::exp(-t * 14);
+        double sway = 1 + 0.16 * std::sin(Turn * 4.7 * (t + s.at));
+        return 0.5 * (body * std::exp(-t * 1.3) + ping) * sway * Held(t, 0.004, s.seconds, 0.22);
+    });
+}
+
+void Vibes(const Stroke& s, Mix& mix) {
+    double phase = 0;
+    Write(s, mix, 2.6, [&](double t) {
+        phase += Turn * s.pitch / SampleRate;
+        double sway = 1 + 0.3 * std::sin(Turn * 5.2 * t);
+        double stop = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
+        return 0.5 * stop * std::min(1.0, t / 0.002) *
+               (std::sin(phase) * std::exp(-t * 1.9) * sway + 0.3 * std::sin(4 * phase) * std::exp(-t * 7) +
+                0.12 * std::sin(9.8 * phase) * std::exp(-t * 28));
+    });
+}
+
+void Bell(const Stroke& s, Mix& mix) {  // small and bright: coins, stars
+    double phase = 0;
+    Write(s, mix, std::max(0.3, s.seconds * 2), [&](double t) {
+        phase += Turn * s.pitch / SampleRate;
+        double fall = std::exp(-t * 5 / s.seconds);
+        return 0.4 * std::min(1.0, t / 0.001) * fall *
+               (std::sin(phase) + 0.5 * fall * std::sin(2.76 * phase) +
+                0.3 * fall * fall * std::sin(5.4 * phase));
+    });
+}
+
+// --- winds, organ, voices: sums of overtones ---
+
+// The brightness says how slowly the overtones fall off.
+double Overtones(double phase, double pitch, double brightness, int step = 1) {
+    double sum = 0, strength = 1;
+    int most = std::min(24, int(9000 / pitch));
+    for (int n = 1; n <= most; n += step, strength *= std::pow(brightness, step))
+        sum += strength * std::sin(n * phase);
+    return sum;
+}
+
+void Wind(const Stroke& s, Mix& mix, double attack, double brightest, double vibrato, double mute) {
+    double phase = 0;
+    Filter mouth, hat;
+    Random random(s);
+    Write(s, mix, s.seconds + 0.12, [&](double t) {
+        double late = std::clamp((t - 0.25) * 3, 0.0, 1.0);
+        double bend = 1 - 0.03 * std::exp(-t * 40) + 0.006 * vibrato * late * std::sin(Turn * 5.3 * t);
+        phase += Turn * s.pitch * bend / SampleRate;
+        double open = std::min(1.0, t / attack) * (0.75 + 0.25 * std::exp(-t * 5));
+        double tone = Overtones(phase, s.pitch, brightest * open) * 0.35 + random.Next() * 0.012;
+        if (mute > 0) {
+            auto bands = mouth.Next(float(tone), 1500, 2.2);
+            tone = tone * (1 - mute) + bands.band * mute + hat.Next(float(tone), 2800, 2).band * mute * 0.4;
+        }
+        return tone * Held(t, attack, s.seconds, 0.1);
+    });
+}
+
+void Brass(const Stroke& s, Mix& mix) { Wind(s, mix, 0.03, 0.78, 0.4, 0); }
+void Trumpet(const Stroke& s, Mix& mix) { Wind(s, mix, 0.045, 0.8, 1, 0.85); }  // muted
+void Flute(const Stroke& s, Mix& mix) { Wind(s, mix, 0.06, 0.3, 1, 0); }
+
+void Organ(const Stroke& s, Mix& mix) {
+    double phase = 0;
+    Write(s, mix, s.seconds + 0.1, [&](double t) {
+        phase += Turn * s.pitch * (1 + 0.0018 * std::sin(Turn * 6.1 * (t + s.at))) / SampleRate;
+        double tone = std::sin(phase) + 0.6 * std::sin(0.5 * phase) + 0.45 * std::sin(2 * phase) +
+                      0.2 * std::sin(3 * phase);
+        return 0.22 * tone * Held(t, 0.012, s.seconds, 0.08);
+    });
+}
+
+void Pad(const Stroke& s, Mix& mix) {  // slow strings, far away
+    double a = 0, b = 1, c = 2;
+    Write(s, mix, s.seconds + 1.2, [&](double t) {
+        a += Turn * s.pitch * 0.9972 / SampleRate, b += Turn * s.pitch / SampleRate;
+        c += Turn * s.pitch * 1.0031 / SampleRate;
+        double tone = Overtones(a, s.pitch, 0.42) + Overtones(b, s.pitch, 0.35) + Overtones(c, s.pitch, 0.42);
+        return 0.12 * tone * Held(t, 0.5, s.seconds, 1.2);
+    });
+}
+
+// Many people sing one vowel, nobody quite in tune or in time.
+void Choir(const Stroke& s, Mix& mix) {
+    Random random(s);
+    double openness = s.More("open", 0.5);  // 0 "oo", 1 "ah"
+    for (int person = 0; person < 14; ++person) {
+        Stroke one = s;
+        one.pan = random.Next() * 0.8f;
+        one.at = std::max(0.0, s.at + 0.035 * random.Next());
+        double drift = 1 + 0.011 * random.Next(), sway = 4.5 + random.Next(), phase = random.Next() * 3;
+        double height = person % 3 == 0 ? 0.5 : 1;
+        Filter first, second;
+        Write(one, mix, s.seconds + 0.25, [&](double t) {
+            double scoop = 1 - 0.05 * std::exp(-t * 14);
+            phase += Turn * s.pitch * height * drift * scoop * (1 + 0.008 * std::sin(Turn * sway * t)) /
+                     SampleRate;
+            double cycle = phase / Turn, saw = 2 * (cycle - std::floor(cycle)) - 1;
+            float throat = float(saw * 0.6 + random.Next() * 0.12);
+            double sung = first.Next(throat, 380 + 380 * openness, 5).band +
+                          0.5 * second.Next(throat, 800 + 450 * openness, 6).band;
+            return 0.075 * sung * Held(t, 0.07, s.seconds, 0.22);
+        });
+    }
+}
+
+// --- drums ---
+
+struct Skin {
+    double from, to, seconds, fall, click;
+};
+
+void PlaySkin(const Stroke& s, Mix& mix, const Skin& skin) {
+    Random random(s);
+    Filter slap;
+    double phase = 0;
+    Write(s, mix, skin.seconds, [&](double t) {
+        phase += Turn * (skin.to + (skin.from - skin.to) * std::exp(-t * skin.fall)) / SampleRate;
+        double hit = slap.Next(random.Next(), 2200, 1.2).band * std::exp(-t * 160) * skin.click;
+        return std::sin(phase) * Envelope(t, 0.001, skin.seconds) + hit;
+    });
+}
+
+void Kick(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {130, 47, 0.32, 42, 0.35}); }
+void Tom(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
+void BigDrum(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {120, 68, 0.6, 14, 0.5}); }
+
+struct Dust {  // a stroke of noise
+    double attack, seconds, from, to, narrow;
+    double high = 0;  // how much of what lies above is heard too
+};
+
+void PlayDust(const Stroke& s, Mix& mix, const Dust& dust) {
+    Random random(s);
+    Filter filter, second;
+    double before = 0, soft = 0;  // air takes the sharpest edge off
+    Write(s, mix, dust.seconds, [&](double t) {
+        double pitch = Slide(dust.from, dust.to, t / dust.seconds);
+        auto bands = filter.Next(random.Next(), pitch, dust.narrow);
+        double tone =
+            bands.band * (1 - dust.high) + second.Next(bands.high, pitch, 1).high * dust.high * 0.45;
+        double mean = (tone + before) / 2, out = (mean + soft) / 2;
+        before = tone, soft = mean;
+        return out * Envelope(t, dust.attack, dust.seconds);
+    });
+}
+
+void Hat(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.001, 0.07, 6500, 6500, 1, 0.8}); }
+void OpenHat(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.002, 0.32, 6200, 6500, 1, 0.8}); }
+void Shaker(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
+void Swish(const Stroke& s, Mix& mix) {
+    PlayDust(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3});
+}  // a brush in a circle
+
+void Brush(const Stroke& s, Mix& mix) {  // a brush on the snare drum
+    PlayDust(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
+    Stroke skin = s;
+    skin.loud *= 0.45f;
+    PlaySkin(skin, mix, {230, 185, 0.12, 30, 0.3});
+}
+
+void Snare(const Stroke& s, Mix& mix) {
+    PlayDust(s, mix, {0.001, 0.17, 3400, 2600, 0.7, 0.3});
+    Stroke skin = s;
+    skin.loud *= 0.7f;
+    PlaySkin(skin, mix, {260, 190, 0.14, 40, 0.8});
+}
+
+void Rim(const Stroke& s, Mix& mix) {
+    double phase = 0;
+    Write(s, mix, 0.05, [&](double t) {
+        phase += Turn * 1720 / SampleRate;
+        return 1.2 * (std::sin(phase) + 0.7 * std::sin(phase * 0.29)) * Envelope(t, 0.0005, 0.05);
+    });
+}
+
+void Clap(const Stroke& s, Mix& mix) {
+    Random random(s);
+    for (int hand = 0; hand < 4; ++hand) {
+        Stroke one = s;
+        one.at += hand * 0.011 + 0.003 * random.Next();
+        one.loud *= hand == 3 ? 3 : 2;
+        PlayDust(one, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
+    }
+}
+
+void Claps(const Stroke& s, Mix& mix) {  // a whole stand
+    Random random(s);
+    int people = int(s.More("people", 22));
+    for (int person = 0; person < people; ++person) {
+        Stroke one = s;
+        one.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
+        one.pan = random.Next() * 0.9f;
+        one.loud = s.loud * (0.5f + 0.2f * random.Next());
+        one.pitch = person;
+        double tone = 1250 + 500 * random.Next();
+        PlayDust(one, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
+    }
+}
+
+// --- the ground ---
+
+// People talking and shouting: noise in the pitch of voices that swells here and there.
+void Crowd(const Stroke& s, Mix& mix) {
+    Random random(s);
+    double excited = s.More("excited", 0.2), attack = s.More("attack", 0.4), release = s.More("release", 0.8);
+    for (int stand = 0; stand < 6; ++stand) {
+        Stroke one = s;
+        one.pan = -0.9f + 0.36f * stand;
+        double vowel = 450 + 90 * stand + 350 * excited, swell = 1, aim = 1;
+        Filter throat, mouth;
+        int wait = 0;
+        Write(one, mix, s.seconds + release, [&](double t) {
+            if (wait-- <= 0) wait = SampleRate / 7, aim = 1 + (0.55 - 0.3 * excited) * random.Next();
+            swell += (aim - swell) * 0.0004;
+            float air = random.Next();
+            double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
+                           0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
+            return 0.16 * voice * swell * Held(t, attack, s.seconds, release);
+        });
+    }
+}
+
+void Whistle(const Stroke& s, Mix& mix) {  // the referee's, with its pea
+    Random random(s);
+    double a = 0, b = 0;
+    Write(s, mix, s.seconds + 0.04, [&](double t) {
+        double pea = 0.5 + 0.5 * std::sin(Turn * 38 * t + 0.8 * std::sin(Turn * 7 * t));
+        double press = 1 + 0.02 * std::min(1.0, t / 0.05);
+        a += Turn * 2480 * press / SampleRate, b += Turn * (2770 + 60 * pea) * press / SampleRate;
+        double tone =
+            std::sin(a) * (0.55 + 0.45 * pea) + 0.7 * std::sin(b) * (1 - 0.6 * pea) + 0.1 * random.Next();
+        return 0.4 * tone * Held(t, 0.012, s.seconds, 0.04);
+    });
+}
+
+// --- plain building blocks for effects ---
+
+void Tone(const Stroke& s, Mix& mix) {
+    double to = s.More("to", s.pitch), attack = s.More("attack", 0.002), rich = s.More("rich", 0), phase = 0;
+    Write(s, mix, s.seconds, [&](double t) {
+        phase += Turn * Slide(s.pitch, to, t / s.seconds) / SampleRate;
+        double tone = rich > 0 ? Overtones(phase, s.pitch, rich) : std::sin(phase);
+        return 0.7 * tone * Envelope(t, attack, s.seconds);
+    });
+}
+
+void Noise(const Stroke& s, Mix& mix) {
+    PlayDust(s, mix,
+             {s.More("attack", 0.001), s.seconds, s.pitch, s.More("to", s.pitch), s.More("narrow", 1),
+              s.More("high", 0)});
+}
+
+using Player = void (*)(const Stroke&, Mix&);
+const std::map<std::string, Player> players = {
+    {"bass", Bass},       {"guitar", Guitar},   {"scratch", Scratch}, {"keys", Keys},   {"vibes", Vibes},
+    {"bell", Bell},       {"brass", Brass},     {"trumpet", Trumpet}, {"flute", Flute}, {"organ", Organ},
+    {"pad", Pad},         {"choir", Choir},     {"kick", Kick},       {"tom", Tom},     {"bigdrum", BigDrum},
+    {"hat", Hat},         {"openhat", OpenHat}, {"shaker", Shaker},   {"swish", Swish}, {"brush", Brush},
+    {"snare", Snare},     {"rim", Rim},         {"clap", Clap},       {"claps", Claps}, {"crowd", Crowd},
+    {"whistle", Whistle}, {"tone", Tone},       {"noise", Noise},
+};
+
+}  // namespace
+
+void Play(const std::string& instrument, const Stroke& stroke, Mix& mix) {
+    auto found = players.find(instrument);
+    if (found == players.end()) throw std::runtime_error("no instrument " + instrument);
+    found->second(stroke, mix);
+}
+
+}  // namespace content

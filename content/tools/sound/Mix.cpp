@@ -1,0 +1,145 @@
+#include "content/tools/sound/Mix.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <fstream>
+
+#include "content/tools/Run.h"
+
+namespace content {
+namespace {
+
+// An echo that comes again and again, each time duller.
+struct Comb {
+    std::vector<float> line;
+    std::size_t at = 0;
+    float dull = 0, back;
+
+    Comb(int length, float back) : line(length), back(back) {}
+    float Next(float in) {
+        float out = line[at];
+        dull = out * 0.6f + dull * 0.4f;
+        line[at] = in + dull * back;
+        at = (at + 1) % line.size();
+        return out;
+    }
+};
+
+// Smears a sound in time without colouring it.
+struct Smear {
+    std::vector<float> line;
+    std::size_t at = 0;
+
+    explicit Smear(int length) : line(length) {}
+    float Next(float in) {
+        float old = line[at], out = old - in * 0.5f;
+        line[at] = in + old * 0.5f;
+        at = (at + 1) % line.size();
+        return out;
+    }
+};
+
+void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
+    std::vector<Comb> combs;
+    for (int length : {1116, 1277, 1422, 1557, 1617})
+        combs.emplace_back(length + offset, 0.62f + 0.3f * size);
+    Smear first(556 + offset), second(341 + offset);
+    std::vector<float> wet(channel.size());
+    for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)  // a loop's first pass fills the room
+        for (std::size_t i = 0; i < channel.size(); ++i) {
+            float sum = 0;
+            for (Comb& comb : combs) sum += comb.Next(channel[i]);
+            wet[i] = second.Next(first.Next(sum * 0.2f));
+        }
+    channel = std::move(wet);
+}
+
+float Decibels(float value) { return std::pow(10.0f, value / 20); }
+
+// Loudness as ears have it: low tones count less, silence doesn't count.
+float Average(const std::vector<float>& left, const std::vector<float>& right) {
+    constexpr std::size_t block = SampleRate / 10;
+    double loudest = 0, low = 0, rumble = 0;
+    std::vector<double> blocks;
+    for (std::size_t start = 0; start < left.size(); start += block) {
+        double sum = 0;
+        std::size_t end = std::min(start + block, left.size());
+        for (std::size_t i = start; i < end; ++i) {
+            double in = (left[i] + right[i]) / 2;
+            low += (in - low) * 0.02, rumble += (in - low - rumble) * 0.004;
+            double heard = in - low * 0.7 - rumble;
+            sum += heard * heard;
+        }
+        blocks.push_back(sum / (end - start));
+        loudest = std::max(loudest, blocks.back());
+    }
+    double sum = 0;
+    int count = 0;
+    for (double power : blocks)
+        if (power > loudest / 100) sum += power, ++count;
+    return count ? float(std::sqrt(sum / count)) : 0;
+}
+
+}  // namespace
+
+Mix::Mix(double seconds, bool isLoop)
+    : left_(std::size_t(seconds * SampleRate + 0.5)), right_(left_.size()), isLoop(isLoop) {}
+
+void Mix::Add(const Mix& other, float loud) {
+    for (std::size_t i = 0; i < std::min(left_.size(), other.left_.size()); ++i)
+        left_[i] += other.left_[i] * loud, right_[i] += other.right_[i] * loud;
+}
+
+void Mix::Room(float size) {
+    Echo(left_, size, 0, isLoop);
+    Echo(right_, size, 23, isLoop);
+}
+
+void Mix::FadeEnds(double in, double out) {
+    auto fade = [&](std::size_t i, double share) { left_[i] *= share, right_[i] *= share; };
+    std::size_t begin = std::min(left_.size(), std::size_t(in * SampleRate));
+    std::size_t end = std::min(left_.size(), std::size_t(out * SampleRate));
+    for (std::size_t i = 0; i < begin; ++i) fade(i, double(i) / begin);
+    for (std::size_t i = 0; i < end; ++i) fade(left_.size() - 1 - i, double(i) / end);
+}
+
+// Takes out what only moves the loudspeaker.
+void Mix::RemoveRumble() {
+    for (auto* channel : {&left_, &right_}) {
+        double slow = 0;
+        for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
+            for (float& value : *channel) {
+                slow += (value - slow) * 0.004;
+                if (pass == 1) value -= float(slow);
+            }
+    }
+}
+
+void Mix::Master(float peak, float average) {
+    float now = Average(left_, right_), limit = Decibels(peak);
+    float gain = now > 0 ? Decibels(average) / now : 1;
+    // Up to two thirds of the limit nothing changes; above, peaks are rounded off.
+    auto bend = [&](float value) {
+        float size = std::abs(value * gain) / limit, knee = 0.66f;
+        if (size > knee) size = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
+        return std::copysign(size * limit, value);
+    };
+    for (float& value : left_) value = bend(value);
+    for (float& value : right_) value = bend(value);
+}
+
+void Mix::Write(const std::filesystem::path& file) const {
+    std::vector<std::int16_t> samples;
+    for (std::size_t i = 0; i < left_.size(); ++i)
+        for (float value : {left_[i], right_[i]})
+            samples.push_back(std::int16_t(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
+    std::filesystem::path raw = file.string() + ".raw";
+    std::ofstream(raw, std::ios::binary)
+        .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
+    Run({"sox", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c", "2",
+         raw.string(), "-t", "ogg", "-C", "3", file.string()});
+    std::filesystem::remove(raw);
+}
+
+}  // namespace content

@@ -1,0 +1,225 @@
+#include "content/tools/sound/Score.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+#include <cmath>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+#include "content/tools/sound/Instruments.h"
+
+namespace content {
+namespace {
+
+namespace json = boost::json;
+
+double Number(const json::object& from, const char* key, double otherwise) {
+    auto* value = from.if_contains(key);
+    return value ? value->to_number<double>() : otherwise;
+}
+
+double Pitch(double halfTones) { return 440 * std::pow(2, (halfTones - 69) / 12); }
+
+// "F#3" begins with a tone of the scale: its number from C on, and where it ends.
+std::pair<int, std::size_t> ToneOf(const std::string& name) {
+    std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
+    if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("no note " + name);
+    if (name.size() > 1 && name[1] == '#') return {int(tone) + 1, 2};
+    if (name.size() > 1 && name[1] == 'b') return {int(tone) - 1, 2};
+    return {int(tone), 1};
+}
+
+const std::map<std::string, std::vector<int>> chords = {
+    {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {4, 7, 10, 12}},  {"m7", {3, 7, 10, 12}},
+    {"maj7", {4, 7, 11, 12}}, {"9", {4, 7, 10, 14}},    {"m9", {3, 7, 10, 14}}, {"maj9", {4, 7, 11, 14}},
+    {"13", {4, 10, 14, 21}},  {"m11", {3, 10, 14, 17}}, {"69", {4, 7, 9, 14}},  {"sus", {5, 7, 10, 14}},
+    {"7#9", {4, 7, 10, 15}},  {"7b9", {4, 7, 10, 13}},  {"m6", {3, 7, 9, 14}},  {"dim", {0, 3, 6, 9}},
+    {"m7b5", {3, 6, 10, 12}}, {"add9", {4, 7, 12, 14}}, {"5", {0, 7, 12}},
+};
+
+// All notes of a chord lie between the G below and the F sharp above the middle C, so that hands hardly move.
+std::vector<double> ChordPitches(const std::string& name) {
+    auto [root, end] = ToneOf(name);
+    auto found = chords.find(name.substr(end));
+    if (found == chords.end()) throw std::runtime_error("no chord " + name);
+    std::vector<double> pitches;
+    for (int step : found->second) pitches.push_back(Pitch(55 + (root + step + 5) % 12));
+    return pitches;
+}
+
+std::vector<double> Pitches(const std::string& token) {
+    std::vector<double> pitches;
+    std::istringstream notes(token);
+    for (std::string name; std::getline(notes, name, '+');) {
+        auto [tone, end] = ToneOf(name);
+        if (end + 1 != name.size() || !std::isdigit(static_cast<unsigned char>(name[end])))
+            return ChordPitches(token);
+        pitches.push_back(Pitch(12 * (name[end] - '0' + 1) + tone));
+    }
+    return pitches;
+}
+
+std::vector<std::string> Steps(const std::string& bar) {
+    std::vector<std::string> steps;
+    std::istringstream words(bar);
+    for (std::string word; words >> word;) {
+        if (word.find_first_not_of("xXo.-") == std::string::npos)
+            for (char c : word) steps.emplace_back(1, c);
+        else
+            steps.push_back(word);
+    }
+    return steps;
+}
+
+struct Event {
+    double bar;     // with its fraction
+    double length;  // in bars
+    std::string what;
+};
+
+// The events of a part, and how many bars it has.
+std::pair<std::vector<Event>, int> Events(const json::object& part) {
+    std::vector<Event> events;
+    int bars = 0;
+    for (char letter :
+         json::value_to<std::string>(part.contains("order") ? part.at("order") : json::value("a"))) {
+        std::istringstream pattern(json::value_to<std::string>(part.at(std::string(1, letter))));
+        for (std::string bar; std::getline(pattern, bar, '|'); ++bars) {
+            auto steps = Steps(bar);
+            if (steps.empty() || (48 % steps.size() != 0 && 32 % steps.size() != 0))
+                throw std::runtime_error("a bar of " + std::to_string(steps.size()) + " steps: " + bar);
+            for (std::size_t i = 0; i < steps.size(); ++i) {
+                double length = 1.0 / steps.size();
+                if (steps[i] == "-" && !events.empty())
+                    events.back().length += length;
+                else if (steps[i] != "." && steps[i] != "-")
+                    events.push_back({bars + i * length, length, steps[i]});
+            }
+        }
+    }
+    return {events, bars};
+}
+
+class Song {
+public:
+    explicit Song(const json::object& score)
+        : tempo(Number(score, "tempo", 100)),
+          swing(Number(score, "swing", 0.5)),
+          loose(Number(score, "loose", 1)) {}
+
+    double Seconds(double bar) const {
+        double pair = bar * 8, whole = std::floor(pair + 1e-9), share = std::max(0.0, pair - whole);
+        double swung = share < 0.5 ? share * 2 * swing : swing + (share - 0.5) * 2 * (1 - swing);
+        return (whole + swung) / 8 * 240 / tempo;
+    }
+
+    void PlayPart(const json::object& part, int bars, Mix& mix) const {
+        auto [events, length] = Events(part);
+        std::string instrument(part.at("play").as_string());
+        for (int from = 0; from < bars; from += std::max(1, length))
+            for (const Event& event : events)
+                if (from + event.bar < bars) PlayEvent(part, instrument, event, from, mix);
+    }
+
+private:
+    void PlayEvent(const json::object& part, const std::string& instrument, Event event, int from,
+                   Mix& mix) const {
+        Stroke stroke;
+        for (auto& [key, value] : part)
+            if (value.is_number()) stroke.more[key] = value.to_number<double>();
+        stroke.loud = float(Number(part, "loud", 0.8));
+        stroke.pan = float(Number(part, "pan", 0));
+        char mark = event.what.back();
+        if (mark == '!' || mark == '?') event.what.pop_back();
+        if (mark == '!' || mark == 'X') stroke.loud *= 1.35f;
+        if (mark == '?' || mark == 'o') stroke.loud *= 0.45f;
+
+        // Nobody plays like a clock.
+        double bar = from + event.bar,
+               chance = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
+        chance = chance - std::floor(chance) - 0.5;
+        stroke.at = std::max(0.0, Seconds(bar) + (chance * 0.012 + Number(part, "late", 0)) * loose);
+        stroke.loud *= float(1 + chance * 0.16 * loose);
+        stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
+        stroke.seconds *= Number(part, "hold", 0.95);
+
+        bool isStroke = event.what.size() == 1 && std::string("xXo").find(event.what) != std::string::npos;
+        std::vector<double> pitches =
+            isStroke ? std::vector{Number(part, "pitch", 110)} : Pitches(event.what);
+        double spread = Number(part, "strum", 0);
+        for (double pitch : pitches) {
+            stroke.pitch = pitch;
+            Play(instrument, stroke, mix);
+            stroke.at += spread;
+        }
+    }
+
+    double tempo, swing, loose;
+};
+
+Mix PlaySong(const json::object& score, Mix& room) {
+    Song song(score);
+    int bars = int(Number(score, "bars", 0));
+    for (auto& part : score.at("parts").as_array())
+        if (!score.contains("bars")) bars = std::max(bars, Events(part.as_object()).second);
+    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
+    double seconds = song.Seconds(bars) + (isLoop ? 0 : Number(score, "tail", 1));
+
+    Mix mix(seconds, isLoop);
+    room = Mix(seconds, isLoop);
+    for (auto& part : score.at("parts").as_array()) {
+        Mix own(seconds, isLoop);
+        song.PlayPart(part.as_object(), bars, own);
+        mix.Add(own, 1);
+        room.Add(own, float(Number(part.as_object(), "room", 0.15)));
+    }
+    return mix;
+}
+
+Mix PlayStrokes(const json::object& score) {
+    std::vector<std::pair<std::string, Stroke>> strokes;
+    double end = 0;
+    for (auto& item : score.at("strokes").as_array()) {
+        const json::object& from = item.as_object();
+        Stroke stroke;
+        for (auto& [key, value] : from)
+            if (value.is_number()) stroke.more[key] = value.to_number<double>();
+        stroke.at = Number(from, "at", 0), stroke.seconds = Number(from, "seconds", 0.2);
+        stroke.loud = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
+        std::vector<double> pitches{440};
+        if (auto* pitch = from.if_contains("pitch"))
+            pitches = pitch->is_string() ? Pitches(std::string(pitch->as_string()))
+                                         : std::vector{pitch->to_number<double>()};
+        for (double pitch : pitches) {
+            stroke.pitch = pitch;
+            strokes.emplace_back(std::string(from.at("play").as_string()), stroke);
+        }
+        end = std::max(end, stroke.at + stroke.seconds);
+    }
+    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
+    Mix mix(isLoop ? Number(score, "seconds", end) : end + Number(score, "tail", 0.15), isLoop);
+    for (auto& [instrument, stroke] : strokes) Play(instrument, stroke, mix);
+    return mix;
+}
+
+}  // namespace
+
+Mix PlayScore(const json::object& score) {
+    Mix room(0, false);
+    bool isSong = score.contains("parts");
+    Mix mix = isSong ? PlaySong(score, room) : PlayStrokes(score);
+    bool isLoop = score.contains("loop") && score.at("loop").as_bool();
+    if (!isSong) room = mix;
+    float size = float(Number(score, "room", isSong ? 0.5 : 0.1));
+    if (size > 0) {
+        room.Room(size);
+        mix.Add(room, isSong ? 1 : size);
+    }
+    mix.RemoveRumble();
+    if (!isLoop) mix.FadeEnds(0, isSong ? 0.5 : 0.03);
+    mix.Master(-1.5f, float(Number(score, "loud", -16)));
+    return mix;
+}
+
+}  // namespace content

@@ -1,0 +1,62 @@
+#include "content/tools/sound/Sounds.h"
+
+#include <unistd.h>
+
+#include <boost/json.hpp>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+#include <vector>
+
+#include "content/tools/Run.h"
+#include "content/tools/sound/Score.h"
+
+namespace content {
+
+namespace fs = std::filesystem;
+namespace json = boost::json;
+
+void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results) {
+    struct Sound {
+        std::string path;
+        json::object score;
+        std::uint64_t hash;
+        fs::path played;
+    };
+    json::parse_options comments;
+    comments.allow_comments = comments.allow_trailing_commas = true;
+    std::map<std::string, Sound> sounds;
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
+        if (entry.path().extension() != ".json") continue;
+        std::string folder = entry.path().lexically_relative(source).replace_extension().generic_string();
+        json::value scores = json::parse(ReadText(entry.path()), {}, comments);
+        for (auto& [name, score] : scores.as_object()) {
+            std::string path = folder + "/" + std::string(name) + ".ogg";
+            std::uint64_t hash = HashOf(json::serialize(score), HashOf(SOUND_TOOLS));
+            std::ostringstream file;
+            file << std::hex << hash << ".ogg";
+            sounds[path] = {path, score.as_object(), hash, cache / file.str()};
+        }
+    }
+
+    std::vector<Sound*> missing;
+    for (auto& [path, sound] : sounds)
+        if (!fs::exists(sound.played)) missing.push_back(&sound);
+    DoAll(missing.size(), [&](std::size_t i) {
+        Sound& sound = *missing[i];
+        fs::path own = sound.played.string() + "." + std::to_string(getpid());
+        try {
+            PlayScore(sound.score).Write(own);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(sound.path + ": " + error.what());
+        }
+        fs::rename(own, sound.played);
+    });
+    for (auto& [path, sound] : sounds) {
+        if (!results.Needs(path, sound.hash)) continue;
+        fs::create_directories(results.PathOf(path).parent_path());
+        fs::copy_file(sound.played, results.PathOf(path), fs::copy_options::overwrite_existing);
+    }
+}
+
+}  // namespace content
