@@ -27,10 +27,13 @@ void SetTable(const std::string& table, const std::string& rows) {
     DatabaseManager::Instance()->LoadMasterDataFromBinary(TableBytes(table, rows), table);
 }
 
-void SetSampleTables() {
+std::vector<std::uint8_t> SampleArchive() {
     auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    auto archive = engine::ReadFile(program / "sample/tables/all.zip");
-    if (!archive || !DatabaseManager::Instance()->LoadMasterDataFromBinary(*archive, ""))
+    return engine::ReadFile(program / "sample/tables/all.zip").value();
+}
+
+void SetSampleTables() {
+    if (!DatabaseManager::Instance()->LoadMasterDataFromBinary(SampleArchive(), ""))
         throw std::runtime_error("the sample tables can't be loaded");
 }
 

@@ -12,5 +12,6 @@ void SetTable(const std::string& table, const std::string& rows);
 
 // All tables of the sample world, with their texts.
 void SetSampleTables();
+std::vector<std::uint8_t> SampleArchive();
 
 }  // namespace game

@@ -6,7 +6,8 @@
 #include <random>
 
 #include "game/core/SaveDataUtility.h"
-#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 #include "game/masterdata/region/CountryDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
@@ -125,29 +126,42 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
 }
 
-// Whatever arrives, the check at the door finds it or every later read is sound.
-TEST(MasterDataDeserializer, TenThousandDamagedCopies) {
-    Bytes sound =
-        TableBytes("m_footballer_person",
-                   R"([{Id: 1, NameTk: "A", CountryId: 20}, {Id: 2, NameTk: "BB", CountryId: 30}])");
+// Whatever arrives, the check at the door finds it, or every later read is sound.
+template <class Master>
+int ReadDamagedCopies(const std::string& rows, int count) {
+    std::string name = std::string(Master::TableName) + "Server";
+    Bytes sound = TableBytes(Master::TableName, rows);
     std::mt19937 random(5);
     int read = 0;
-    for (int i = 0; i < 10000; i++) {
+    for (int i = 0; i < count; i++) {
         Bytes copy = sound;
-        for (unsigned n = 0, count = 1 + random() % 4; n < count; n++)
+        for (unsigned n = 0, changes = 1 + random() % 4; n < changes; n++)
             copy[random() % copy.size()] = random();
         if (random() % 8 == 0) copy.resize(random() % copy.size());
         try {
-            auto rows = MasterDataDeserializer::DeserializeMasterData("m_footballer_personServer", copy);
+            MasterRowsRef rows = MasterDataDeserializer::DeserializeMasterData(name, copy);
             for (auto row : *rows) {
-                FootballerPersonMaster record;
+                Master record;
                 record.Read(*row);
                 read++;
             }
         } catch (const std::runtime_error&) {
         }
     }
-    EXPECT_GT(read, 1000);
+    return read;
+}
+
+TEST(MasterDataDeserializer, TenThousandDamagedCopies) {
+    EXPECT_GT(
+        ReadDamagedCopies<FootballerMaster>(
+            R"([{Id: 1, PersonId: 7, Version: "A", RarityId: 3}, {Id: 2, IconName: "x"}, {Id: 3}])", 4000),
+        100);
+    EXPECT_GT(ReadDamagedCopies<TextMaster>(
+                  R"([{Id: 1, TextKey: "A", TextJpn: "あ"}, {Id: 2, TextKey: "B"}])", 3000),
+              100);
+    EXPECT_GT(
+        ReadDamagedCopies<ChallengeMatchMaster>(R"([{Id: 1, IsHome: true, TeamNameTk: "T"}, {Id: 2}])", 3000),
+        100);
 }
 
 }  // namespace

@@ -1,0 +1,65 @@
+#include <benchmark/benchmark.h>
+
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/frame/MasterTables.h"
+#include "generated/masterdata/m_footballer_generated.h"
+#include "sample/tables/MasterTables.h"
+
+using namespace game;
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+
+Bytes FootballerTable(int count) {
+    flatbuffers::FlatBufferBuilder builder;
+    std::vector<flatbuffers::Offset<MasterData::FootballerServer>> rows;
+    for (int i = 0; i < count; i++) {
+        std::string number = std::to_string(i % 900);
+        rows.push_back(MasterData::CreateFootballerServerDirect(
+            builder, 10000 + i, i % 900, "CLUB_NAME_01", 9, nullptr, nullptr, 0, 3, i, 15, 2, 1011, 1031,
+            2011, 0, 3, 1, 200, nullptr, number.c_str(), number.c_str(),
+            "icon/footballer/footballer_0001.png"));
+    }
+    builder.Finish(MasterData::CreateFootballersServerDirect(builder, &rows));
+    return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
+}
+
+// The measure of loading: looking at the bytes once is unavoidable.
+void VerifyFootballers(benchmark::State& state) {
+    Bytes table = FootballerTable(state.range(0));
+    for (auto _ : state) {
+        flatbuffers::Verifier verifier(table.data(), table.size());
+        benchmark::DoNotOptimize(verifier.VerifyBuffer<MasterData::FootballersServer>(nullptr));
+    }
+}
+BENCHMARK(VerifyFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+// At most twice that.
+void LoadFootballers(benchmark::State& state) {
+    Bytes table = FootballerTable(state.range(0));
+    for (auto _ : state) DatabaseManager::Instance()->LoadMasterDataFromBinary(table, "m_footballer");
+}
+BENCHMARK(LoadFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+// Under a microsecond, however many rows there are.
+void GetFootballer(benchmark::State& state) {
+    int count = state.range(0), i = 0;
+    DatabaseManager::Instance()->LoadMasterDataFromBinary(FootballerTable(count), "m_footballer");
+    for (auto _ : state) benchmark::DoNotOptimize(FootballerDatabase::Get(10000 + (i += 7919) % count));
+}
+BENCHMARK(GetFootballer)->Arg(100)->Arg(10000)->Arg(100000);
+
+// At most 50 ms from the deciphered bytes to tables that answer.
+void LoadSampleTables(benchmark::State& state) {
+    std::vector<std::pair<std::string, Bytes>> tables;
+    for (const auto& table : sample::MasterTables::All())
+        tables.emplace_back(table.name, sample::MasterTables::Copy(table.name));
+    for (auto _ : state)
+        for (const auto& [name, bytes] : tables)
+            DatabaseManager::Instance()->LoadMasterDataFromBinary(bytes, name);
+}
+BENCHMARK(LoadSampleTables)->Unit(benchmark::kMillisecond);
+
+}  // namespace
