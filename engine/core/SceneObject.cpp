@@ -44,7 +44,7 @@ void SceneObject::Refresh() {
     else
         Deactivate();
     // A rectangle that comes or goes moves its neighbours in a layout.
-    if (parent) transform.MarkChanged();
+    if (parent) parent->transform.MarkChildrenChanged();
 }
 
 void SceneObject::Activate() {
@@ -68,7 +68,7 @@ void SceneObject::Deactivate() {
 void SceneObject::Detach() {
     if (parent) {
         std::erase_if(parent->children, [this](const auto& c) { return c.Raw() == this; });
-        parent->transform.MarkChanged();
+        parent->transform.MarkChildrenChanged();
         parent = nullptr;
     } else if (inWorld) {
         World::Leave(*this);
@@ -94,8 +94,8 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     } else {
         World::Enter({hold});
     }
-    transform.MarkChanged();
-    if (parent) parent->transform.MarkChanged();
+    transform.MarkResized();
+    if (parent) parent->transform.MarkChildrenChanged();
     if (keep == Keep::WorldPlacement) {
         glm::vec3 outer = parent ? parent->transform.WorldScale() : glm::vec3(1);
         transform.SetLocalScale(
@@ -119,7 +119,7 @@ void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = parent->children;
     std::erase_if(siblings, [this](const auto& c) { return c.Raw() == this; });
     siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), hold);
-    parent->transform.MarkChanged();
+    parent->transform.MarkChildrenChanged();
 }
 
 bool SceneObject::IsUnder(const SceneObject* ancestor) const {

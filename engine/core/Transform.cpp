@@ -54,6 +54,27 @@ void Transform::MarkChanged() {
     for (const auto& child : object.Children()) child->transform.MarkChanged();
 }
 
+void Transform::TellLayout() {
+    if (hasLayout)
+        layoutChanged(object);
+    else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.hasLayout)
+        layoutChanged(*parent);
+}
+
+void Transform::MarkResized() {
+    MarkChanged();
+    TellLayout();
+    for (const auto& child : object.Children()) {
+        Transform& t = child->transform;
+        if (t.isRect && t.anchorMin != t.anchorMax) t.MarkResized();
+    }
+}
+
+void Transform::MarkChildrenChanged() {
+    ++treeVersion;
+    if (hasLayout) layoutChanged(object);
+}
+
 // The point that the anchored position counts from, relative to the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
@@ -154,14 +175,14 @@ void Transform::LookAt(glm::vec3 target, glm::vec3 up) {
 void Transform::MakeRect() {
     if (isRect) return;
     isRect = true;
-    MarkChanged();
+    MarkResized();
 }
 
 void Transform::SetAnchors(glm::vec2 min, glm::vec2 max) {
     if (anchorMin == min && anchorMax == max) return;
     anchorMin = min;
     anchorMax = max;
-    MarkChanged();
+    MarkResized();
 }
 
 void Transform::SetPivot(glm::vec2 value) {
@@ -189,7 +210,7 @@ glm::vec2 Transform::SizeDelta() const {
 void Transform::SetSizeDelta(glm::vec2 value) {
     if (sizeDelta == value) return;
     sizeDelta = value;
-    MarkChanged();
+    MarkResized();
 }
 
 void Transform::SetSize(glm::vec2 value) {
@@ -219,7 +240,7 @@ void Transform::CopyFrom(const Transform& other) {
     pivot = other.pivot;
     anchoredPosition = other.anchoredPosition;
     sizeDelta = other.sizeDelta;
-    MarkChanged();
+    MarkResized();
 }
 
 }  // namespace engine

@@ -66,17 +66,26 @@ public:
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
-    void MarkChanged();
+    void MarkChanged();          // its place
+    void MarkResized();          // its rectangle's size, and so that of what is stretched below it
+    void MarkChildrenChanged();  // children came, went or changed their order
 
-    // Layout groups place their children late: the layout system sets the flag and settles on the next read.
+    // Layout groups place their children late: the layout system is told what changed on objects with a
+    // layout (and on their children), sets the flag, and settles on the next read.
+    bool hasLayout = false;
     static inline bool layoutPending = false;
+    static inline void (*layoutChanged)(SceneObject& object) = nullptr;
     static inline void (*settleLayout)() = nullptr;
+
+    // Moves on whenever objects come, go or change places among each other.
+    static inline unsigned treeVersion = 1;
 
 private:
     void Update() const;
     void Settle() const {
         if (layoutPending && settleLayout) settleLayout();
     }
+    void TellLayout();
     const Transform* ParentTransform() const;
     const Transform* ParentRect() const;
     glm::vec2 AnchorReference() const;

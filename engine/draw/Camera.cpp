@@ -1,0 +1,76 @@
+#include "engine/draw/Camera.h"
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+
+namespace engine {
+namespace {
+std::vector<Ptr<Camera>> cameras;
+}
+
+void Camera::OnEnabled() { cameras.emplace_back(this); }
+void Camera::OnDisabled() { std::erase(cameras, Ptr<Camera>(this)); }
+
+// Nearly always in order already, so that this costs next to nothing.
+const std::vector<Ptr<Camera>>& Camera::ByDepth() {
+    for (std::size_t i = 1; i < cameras.size(); ++i)
+        for (std::size_t k = i; k > 0 && cameras[k - 1]->Depth > cameras[k]->Depth; --k)
+            std::swap(cameras[k - 1], cameras[k]);
+    return cameras;
+}
+
+glm::vec2 Camera::PixelSize() const { return Screen::Size(); }
+
+// The camera's own scale doesn't count.
+glm::mat4 Camera::ViewMatrix() const {
+    glm::mat4 turn = glm::mat4_cast(glm::inverse(transform().Rotation()));
+    return glm::translate(turn, -transform().Position());
+}
+
+glm::mat4 Camera::ProjectionMatrix() const {
+    glm::vec2 size = PixelSize();
+    float aspect = size.x / size.y;
+    if (!Orthographic) return glm::perspective(glm::radians(FieldOfView), aspect, Near, Far);
+    float h = OrthographicSize, w = h * aspect;
+    return glm::ortho(-w, w, -h, h, Near, Far);
+}
+
+glm::vec3 Camera::WorldToScreen(glm::vec3 place) const {
+    glm::vec4 seen = ViewMatrix() * glm::vec4(place, 1);
+    glm::vec4 clip = ProjectionMatrix() * seen;
+    glm::vec2 share = glm::vec2(clip) / clip.w * 0.5f + 0.5f;
+    return glm::vec3(share * PixelSize(), seen.z);
+}
+
+glm::vec3 Camera::ScreenToWorld(glm::vec3 point) const {
+    Ray ray = ScreenToRay(point);
+    glm::vec3 forward = transform().Forward();
+    float ahead = glm::dot(ray.direction, forward);
+    float start = glm::dot(ray.origin - transform().Position(), forward);
+    return ray.origin + ray.direction * ((point.z - start) / ahead);
+}
+
+float Camera::HeightAt(float distance) const {
+    return Orthographic ? OrthographicSize * 2 : 2 * distance * glm::tan(glm::radians(FieldOfView) / 2);
+}
+
+Camera::Ray Camera::ScreenToRay(glm::vec2 point) const {
+    glm::vec2 size = PixelSize();
+    glm::vec2 share = point / size * 2.0f - 1.0f;
+    glm::quat turn = transform().Rotation();
+    if (Orthographic) {
+        glm::vec2 offset = share * glm::vec2(OrthographicSize * size.x / size.y, OrthographicSize);
+        return {transform().Position() + turn * glm::vec3(offset, 0), turn * glm::vec3(0, 0, 1)};
+    }
+    float slope = glm::tan(glm::radians(FieldOfView) / 2);
+    return {transform().Position(),
+            glm::normalize(turn * glm::vec3(share.x * slope * size.x / size.y, share.y * slope, 1))};
+}
+
+REGISTER_COMPONENT(Camera)
+
+}  // namespace engine

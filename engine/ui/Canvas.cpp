@@ -1,0 +1,201 @@
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/matrix.hpp>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/CanvasContent.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+namespace {
+
+std::vector<Ptr<Canvas>> canvases;  // switched on; in the order of drawing as of the last look
+
+void PlaceAll() {
+    for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();
+}
+
+void AddSteps() {
+    static bool added = [] {
+        AddStep(Stage::Input, PlaceAll);
+        AddStep(Stage::Destruction, PlaceAll);
+        return true;
+    }();
+    (void)added;
+}
+
+}  // namespace
+
+Canvas::Canvas() : content(new CanvasContent) {}
+Canvas::~Canvas() = default;
+
+void Canvas::OnEnabled() {
+    AddSteps();
+    canvases.emplace_back(this);
+    ++Transform::treeVersion;
+    Place();
+}
+
+void Canvas::OnDisabled() {
+    std::erase(canvases, Ptr<Canvas>(this));
+    ++Transform::treeVersion;
+    content->Clear();
+}
+
+void Canvas::SetMode(Kind mode) {
+    Mode = mode;
+    Place();
+}
+
+void Canvas::SetCamera(const Ptr<engine::Camera>& camera) {
+    Camera = camera;
+    Place();
+}
+
+void Canvas::SetPlaneDistance(float distance) {
+    PlaneDistance = distance;
+    Place();
+}
+
+void Canvas::SetFit(Filling fit, float match) {
+    Fit = fit;
+    Match = match;
+    Place();
+}
+
+void Canvas::SetSortingOrder(int order) { SortingOrder = order; }
+
+void Canvas::SetOwnOrder(bool value) {
+    OwnOrder = value;
+    ++Transform::treeVersion;
+}
+
+Ptr<Canvas> Canvas::Of(const Ptr<SceneObject>& object) {
+    return object ? object->GetInParents<Canvas>() : nullptr;
+}
+
+const Canvas& Canvas::FindRoot() const {
+    if (rootVersion != Transform::treeVersion) {
+        rootVersion = Transform::treeVersion;
+        root = this;
+        while (Ptr<Canvas> outer = Of(root->Object()->Parent())) root = outer.Raw();
+    }
+    return *root;
+}
+
+Ptr<Canvas> Canvas::Root() const { return Ptr<Canvas>(const_cast<Canvas*>(&FindRoot())); }
+
+Ptr<engine::Camera> Canvas::ViewingCamera() const {
+    const Canvas& root = FindRoot();
+    if (root.Mode == Kind::Overlay) return nullptr;
+    if (root.Camera || root.Mode == Kind::Camera) return root.Camera;
+    Ptr<engine::Camera> last;
+    for (const auto& camera : engine::Camera::ByDepth())
+        if (camera->Layers >> root.Object()->layer & 1) last = camera;
+    return last;
+}
+
+float Canvas::ScaleFactor() const {
+    glm::vec2 share = Screen::Size() / ReferenceResolution;
+    if (Fit == Filling::Expand) return std::min(share.x, share.y);
+    if (Fit == Filling::Shrink) return std::max(share.x, share.y);
+    // Between the two in equal ratios: twice as wide and half as high leave the scale at 1.
+    return std::exp2(std::log2(share.x) * (1 - Match) + std::log2(share.y) * Match);
+}
+
+void Canvas::Place() {
+    if (Mode == Kind::World || &FindRoot() != this) return;
+    Transform& t = transform();
+    glm::vec2 screen = Screen::Size();
+    float scale = ScaleFactor();
+    glm::vec3 position(screen / 2.0f, 0);
+    glm::quat rotation(1, 0, 0, 0);
+    float unit = 1;  // of the world for a pixel
+    if (Mode == Kind::Camera && Camera) {
+        const Transform& eye = Camera->transform();
+        position = eye.Position() + eye.Forward() * PlaneDistance;
+        rotation = eye.Rotation();
+        unit = Camera->HeightAt(PlaneDistance) / screen.y;
+    }
+    t.MakeRect();
+    t.SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));
+    t.SetPivot(glm::vec2(0.5f));
+    t.SetSize(screen / scale);
+    glm::vec3 outer = Object()->Parent() ? Object()->Parent()->transform.WorldScale() : glm::vec3(1);
+    t.SetLocalScale(glm::vec3(scale * unit) / outer);
+    if (t.Position() != position) t.SetPosition(position);
+    if (t.Rotation() != rotation) t.SetRotation(rotation);
+}
+
+// What decides which of two canvases lies in front.
+struct Canvas::Depth {
+    Canvas* canvas;
+    bool overAll;
+    float camera;
+    int order;
+    float nearness;
+
+    bool operator<(const Depth& other) const {
+        if (overAll != other.overAll) return other.overAll;
+        if (camera != other.camera) return camera < other.camera;
+        if (order != other.order) return order < other.order;
+        return nearness < other.nearness;
+    }
+};
+
+Canvas::Depth Canvas::FindDepth() const {
+    Ptr<engine::Camera> camera = ViewingCamera();
+    return {const_cast<Canvas*>(this), !camera, camera ? camera->Depth : 0, SortingOrder,
+            camera ? -FindRoot().PlaneDistance : 0};
+}
+
+const std::vector<Canvas*>& Canvas::FrontmostFirst() {
+    static std::vector<Depth> depths;
+    static std::vector<Canvas*> sorted;
+    depths.clear();
+    for (const auto& canvas : canvases)
+        if (canvas->OwnOrder || &canvas->FindRoot() == canvas.Raw()) depths.push_back(canvas->FindDepth());
+    for (std::size_t i = 1; i < depths.size(); ++i)
+        for (std::size_t k = i; k > 0 && depths[k] < depths[k - 1]; --k) std::swap(depths[k], depths[k - 1]);
+    sorted.clear();
+    for (auto it = depths.rbegin(); it != depths.rend(); ++it) sorted.push_back(it->canvas);
+    return sorted;
+}
+
+void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {
+    for (Canvas* canvas : FrontmostFirst()) {
+        const auto& elements = canvas->content->Elements(*canvas->Object());
+        for (auto element = elements.rbegin(); element != elements.rend(); ++element)
+            if ((*element)->Hit(screenPoint)) hits.push_back((*element)->Object());
+    }
+}
+
+std::optional<glm::vec2> Canvas::ScreenToRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint) {
+    Ptr<Canvas> canvas = Of(object);
+    Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
+    engine::Camera::Ray ray{glm::vec3(screenPoint, 0), glm::vec3(0, 0, 1)};
+    if (camera) ray = camera->ScreenToRay(screenPoint);
+    // Where the ray meets the plane z = 0 of the rectangle.
+    glm::mat4 toLocal = glm::inverse(object->transform.WorldMatrix());
+    glm::vec3 origin = toLocal * glm::vec4(ray.origin, 1);
+    glm::vec3 direction = toLocal * glm::vec4(ray.direction, 0);
+    if (std::abs(direction.z) < 1e-9f || !std::isfinite(direction.z)) return std::nullopt;
+    float way = -origin.z / direction.z;
+    if (camera && way < 0) return std::nullopt;
+    return glm::vec2(origin + direction * way);
+}
+
+glm::vec2 Canvas::WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 place) {
+    Ptr<Canvas> canvas = Of(object);
+    Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
+    return camera ? glm::vec2(camera->WorldToScreen(place)) : glm::vec2(place);
+}
+
+REGISTER_COMPONENT(Canvas)
+
+}  // namespace engine

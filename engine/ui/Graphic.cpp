@@ -1,0 +1,82 @@
+#include "engine/ui/Graphic.h"
+
+#include <algorithm>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Mask.h"
+
+namespace engine {
+namespace {
+
+struct Fade {
+    Ptr<Graphic> graphic;
+    Color from, to;
+    float seconds, passed;
+};
+std::vector<Fade> fades;
+
+bool IsInRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint) {
+    auto point = Canvas::ScreenToRect(object, screenPoint);
+    if (!point) return false;
+    glm::vec2 min = object->transform.RectMin(), max = object->transform.RectMax();
+    return point->x >= min.x && point->x < max.x && point->y >= min.y && point->y < max.y;
+}
+
+}  // namespace
+
+void Graphic::OnEnabled() {
+    ++Transform::treeVersion;
+    Redraw();
+}
+
+void Graphic::OnDisabled() {
+    ++Transform::treeVersion;
+    for (Fade& fade : fades)
+        if (fade.graphic == this) SetTint(fade.to);
+    std::erase_if(fades, [this](const Fade& fade) { return fade.graphic == this; });
+}
+
+void Graphic::SetColor(engine::Color color) {
+    if (Color == color) return;
+    Color = color;
+    Redraw();
+}
+
+void Graphic::SetTint(engine::Color to) {
+    if (tint == to) return;
+    tint = to;
+    Redraw();
+}
+
+void Graphic::CrossFade(engine::Color to, float seconds) {
+    std::erase_if(fades, [this](const Fade& fade) { return fade.graphic == this; });
+    if (seconds <= 0 || !IsActiveAndEnabled() || tint == to) {
+        SetTint(to);
+        return;
+    }
+    static bool added = (AddStep(Stage::Tweens, StepFades), true);
+    (void)added;
+    fades.push_back({Ptr<Graphic>(this), tint, to, seconds, 0});
+}
+
+void Graphic::StepFades() {
+    for (Fade& fade : fades) {
+        fade.passed += Time::UnscaledDelta();
+        float share = std::min(fade.passed / fade.seconds, 1.0f);
+        fade.graphic->SetTint(engine::Color(glm::mix(glm::vec4(fade.from), glm::vec4(fade.to), share)));
+    }
+    std::erase_if(fades, [](const Fade& fade) { return fade.passed >= fade.seconds; });
+}
+
+bool Graphic::Hit(glm::vec2 screenPoint) const {
+    if (!Touchable || !IsActiveAndEnabled() || !IsInRect(Object(), screenPoint)) return false;
+    for (Ptr<SceneObject> object = Object(); object; object = object->Parent())
+        if (Ptr<Mask> mask = object->Get<Mask>())
+            if (mask->IsEnabled() && !IsInRect(object, screenPoint)) return false;
+    return CanvasGroup::AreTouchesBlocked(Object());
+}
+
+}  // namespace engine

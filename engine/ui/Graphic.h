@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/core/SceneObject.h"
+
+namespace engine {
+
+// Something that a canvas shows: an image, a text. White by default, and touched wherever its rectangle is.
+class Graphic : public Component {
+public:
+    engine::Color GetColor() const { return Color; }
+    void SetColor(engine::Color color);
+    bool GetTouchable() const { return Touchable; }
+    void SetTouchable(bool value) { Touchable = value; }
+
+    // A tint over the colour, which stays what it is: controls show their state with it. Fades from the
+    // present tint by unscaled time.
+    void CrossFade(engine::Color tint, float seconds);
+    engine::Color GetTint() const { return tint; }
+
+    // Whether a touch at this point of the screen meets the element: shown, touchable, not masked there, and
+    // not in a group that lets touches through.
+    bool Hit(glm::vec2 screenPoint) const;
+
+    // What is drawn of it is made anew before the next drawing.
+    void Redraw() { ++version; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFieldsChanged() override { Redraw(); }
+
+protected:
+    engine::Color Color;
+    bool Touchable = true;
+
+private:
+    static void StepFades();
+    void SetTint(engine::Color to);
+
+    engine::Color tint;
+    unsigned version = 1;
+
+    BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (Color, Touchable), ())
+};
+
+}  // namespace engine
