@@ -122,13 +122,24 @@ void Art::Make(Manifest& results) {
     }
 }
 
-Art::Folder Art::ReadFolder(const fs::path& path) {
-    json::object settings;
+json::object Art::ReadSettings(const fs::path& path) const {
+    json::object settings = path == source ? json::object() : ReadSettings(path.parent_path());
+    settings.erase("make"), settings.erase("borders");
+    if (!fs::exists(path / "art.json")) return settings;
     json::parse_options comments;
     comments.allow_comments = comments.allow_trailing_commas = true;
-    if (fs::exists(path / "art.json"))
-        settings = json::parse(ReadText(path / "art.json"), {}, comments).as_object();
+    json::value own = json::parse(ReadText(path / "art.json"), {}, comments);
+    for (auto& [key, value] : own.as_object())
+        if (key == "words" && settings.contains("words"))
+            for (auto& [word, replacements] : value.as_object())
+                settings["words"].as_object()[word] = replacements;
+        else
+            settings[key] = value;
+    return settings;
+}
 
+Art::Folder Art::ReadFolder(const fs::path& path) {
+    json::object settings = ReadSettings(path);
     Folder folder{path.lexically_relative(source).generic_string()};
     folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : PictureDensity;
     if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();

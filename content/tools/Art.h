@@ -19,6 +19,7 @@ namespace content {
 //   parts
 //               of the text of others; "@coins" puts in what that drawing holds
 //   "words"     { "blond": { "$hair": "#F9BC30" } }   replacements with a name, for "make": ["head", "blond"]
+// Density, index and words hold for the folders below too.
 // Drawings in a folder "Templates" are only there to make others from.
 class Art {
 public:
@@ -42,6 +43,7 @@ private:
         std::vector<Drawing> drawings = {};  // by name
     };
 
+    boost::json::object ReadSettings(const std::filesystem::path& folder) const;
     Folder ReadFolder(const std::filesystem::path& folder);
     std::string Find(const std::string& name) const;
     std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;

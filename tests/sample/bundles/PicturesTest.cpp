@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/ContentNode.h"
+#include "engine/resources/Resources.h"
+#include "engine/storage/File.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::ContentNode;
+
+// The values of a column of the sample world's table; none while there is no such table.
+std::vector<std::string> Column(const std::string& table, const std::string& name) {
+    std::string file = "sample/tables/" + table + ".json";
+    auto bytes = engine::ReadFile(file);
+    if (!bytes) return {};
+    auto content = ContentNode::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()}, file);
+    std::size_t column = 0;
+    auto& columns = content.Find("columns")->List();
+    while (column < columns.size() && columns[column].Text() != name) ++column;
+    std::vector<std::string> values;
+    if (column < columns.size())
+        for (auto& row : content.Find("rows")->List()) values.push_back(row.List()[column].text);
+    return values;
+}
+
+// Of the asset bundles, by their path below "common/".
+bool HasPicture(const std::string& path) {
+    return fs::exists(fs::read_symlink("/proc/self/exe").parent_path() / "bundles" / path);
+}
+
+TEST(SamplePictures, EveryPictureNamedByTheTablesIsThere) {
+    EXPECT_GT(Column("m_footballer", "IconName").size(), 60u);
+    for (auto& name : Column("m_footballer", "IconName")) EXPECT_TRUE(HasPicture(name)) << name;
+    for (auto& name : Column("m_country", "IconName"))
+        EXPECT_TRUE(HasPicture("icon/flags/" + name + ".png")) << name;
+    for (auto& name : Column("m_skill", "IconName"))
+        EXPECT_TRUE(engine::Resources::Sprite("Atlases/IconAtlas/" + name)) << name;
+    for (auto& name : Column("m_item", "IconName"))
+        EXPECT_TRUE(HasPicture(name + ".png") || (HasPicture(name + "_m.png") && HasPicture(name + "_l.png")))
+            << name;
+    for (auto& name : Column("m_home_banner", "BannerPath"))
+        for (auto& language : Column("m_language", "LanguageKey"))
+            EXPECT_TRUE(HasPicture("BannerImage/" + language + name)) << language << name;
+}
+
+}  // namespace
