@@ -5,8 +5,9 @@
 #include <set>
 #include <sstream>
 
-#include "engine/core/ContentNode.h"
+#include "engine/anim/UiClip.h"
 #include "engine/core/Log.h"
+#include "engine/core/Prefab.h"
 #include "engine/resources/Resources.h"
 #include "engine/sound/SoundClip.h"
 #include "game/core/SoundResource.h"
@@ -49,9 +50,15 @@ TEST(Content, ButtonsStretchBetweenTheirCorners) {
     EXPECT_EQ(button->border / button->density, glm::vec4(24));
 }
 
-TEST(Content, EveryJsonFileCanBeRead) {
-    for (const std::string& path : FilesWithEnding(".json"))
-        EXPECT_NO_THROW(engine::ContentNode::Parse(Resources::Text(path).value_or(""), path)) << path;
+// Made as the game makes them: all components, fields, pictures and other prefabs that they name exist.
+TEST(Content, EveryPrefabAndClipIsRight) {
+    auto prefabs = FilesWithEnding(".json");
+    ASSERT_FALSE(prefabs.empty());
+    for (const std::string& path : prefabs) EXPECT_NO_THROW(engine::Prefab::Load(path)) << path;
+    engine::Prefab::Clear();
+    engine::LogCapture log;
+    for (const std::string& path : FilesWithEnding(".clip")) EXPECT_TRUE(engine::UiClip::Load(path)) << path;
+    EXPECT_EQ(log.Text(), "");
 }
 
 // A second comma would cut a text off, and a second line of a key would never be read.
