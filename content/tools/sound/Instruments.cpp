@@ -232,27 +232,35 @@ void Pad(const Stroke& s, Mix& mix) {  // slow strings, far away
     });
 }
 
+struct Vowel {
+    double open;  // 0 "oo", 1 "ah"
+    double attack, release;
+    double slide;  // how the pitch moves until the end, as a factor
+};
+
+// One person sings or shouts.
+void Sing(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
+    double sway = 4.5 + random.Next(), phase = random.Next() * 3;
+    Filter first, second;
+    Write(s, mix, s.seconds + vowel.release, [&](double t) {
+        double bend = (1 - 0.05 * std::exp(-t * 14)) * Slide(1, vowel.slide, t / s.seconds);
+        phase += s.pitch * bend * (1 + 0.008 * std::sin(Turn * sway * t)) / SampleRate;
+        float throat = float((2 * (phase - std::floor(phase)) - 1) * 0.6 + random.Next() * 0.12);
+        double sung = first.Next(throat, 380 + 380 * vowel.open, 5).band +
+                      0.5 * second.Next(throat, 800 + 450 * vowel.open, 6).band;
+        return 0.075 * sung * Held(t, vowel.attack, s.seconds, vowel.release);
+    });
+}
+
 // Many people sing one vowel, nobody quite in tune or in time.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
-    double openness = s.More("open", 0.5);  // 0 "oo", 1 "ah"
     for (int person = 0; person < 14; ++person) {
         Stroke one = s;
         one.pan = random.Next() * 0.8f;
         one.at = std::max(0.0, s.at + 0.035 * random.Next());
-        double drift = 1 + 0.011 * random.Next(), sway = 4.5 + random.Next(), phase = random.Next() * 3;
-        double height = person % 3 == 0 ? 0.5 : 1;
-        Filter first, second;
-        Write(one, mix, s.seconds + 0.25, [&](double t) {
-            double scoop = 1 - 0.05 * std::exp(-t * 14);
-            phase += Turn * s.pitch * height * drift * scoop * (1 + 0.008 * std::sin(Turn * sway * t)) /
-                     SampleRate;
-            double cycle = phase / Turn, saw = 2 * (cycle - std::floor(cycle)) - 1;
-            float throat = float(saw * 0.6 + random.Next() * 0.12);
-            double sung = first.Next(throat, 380 + 380 * openness, 5).band +
-                          0.5 * second.Next(throat, 800 + 450 * openness, 6).band;
-            return 0.075 * sung * Held(t, 0.07, s.seconds, 0.22);
-        });
+        one.pitch *= (person % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
+        Sing(one, mix, {s.More("open", 0.5), 0.07, 0.22, 1}, random);
     }
 }
 
@@ -352,24 +360,41 @@ void Claps(const Stroke& s, Mix& mix) {  // a whole stand
 
 // --- the ground ---
 
-// People talking and shouting: noise in the pitch of voices that swells here and there.
+// The murmur of a full stand: noise in the pitch of voices that swells here and there.
+void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
+    double vowel = 490 + 250 * s.pan + 350 * excited, swell = 1, aim = 1;
+    Filter throat, mouth;
+    int wait = 0;
+    Write(s, mix, s.seconds + release, [&](double t) {
+        if (wait-- <= 0) wait = SampleRate / 7, aim = 1 + (0.55 - 0.3 * excited) * random.Next();
+        swell += (aim - swell) * 0.0004;
+        float air = random.Next();
+        double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
+                       0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
+        return 0.12 * voice * swell * Held(t, attack, s.seconds, release);
+    });
+}
+
+// People talking, and shouting when they are excited (0 to 1): out of the murmur single voices are heard.
 void Crowd(const Stroke& s, Mix& mix) {
     Random random(s);
     double excited = s.More("excited", 0.2), attack = s.More("attack", 0.4), release = s.More("release", 0.8);
+    Stroke one = s;
     for (int stand = 0; stand < 6; ++stand) {
-        Stroke one = s;
         one.pan = -0.9f + 0.36f * stand;
-        double vowel = 450 + 90 * stand + 350 * excited, swell = 1, aim = 1;
-        Filter throat, mouth;
-        int wait = 0;
-        Write(one, mix, s.seconds + release, [&](double t) {
-            if (wait-- <= 0) wait = SampleRate / 7, aim = 1 + (0.55 - 0.3 * excited) * random.Next();
-            swell += (aim - swell) * 0.0004;
-            float air = random.Next();
-            double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
-                           0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
-            return 0.16 * voice * swell * Held(t, attack, s.seconds, release);
-        });
+        Murmur(one, mix, excited, attack, release, random);
+    }
+    double length = s.seconds + release * 0.5;
+    for (int word = 0; word < int(length * (16 + 16 * excited)); ++word) {
+        double when = (random.Next() + 1) / 2 * length;
+        one.at = s.at + when;
+        one.pan = random.Next();
+        one.pitch = Slide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excited);
+        one.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excited * (random.Next() + 1);
+        double near = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
+        one.loud = float(s.loud * near * 1.5 * Held(when, attack, s.seconds, release));
+        double open = 0.5 + 0.5 * random.Next();
+        Sing(one, mix, {open, 0.03, 0.09, 1 + 0.25 * random.Next()}, random);
     }
 }
 
