@@ -114,6 +114,10 @@ int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (
 int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
 int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
 
+// Only English texts ask for names of months.
+constexpr const char* shortMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+
 std::string DateTime::ToString(std::string_view pattern) const {
     std::string text;
     for (std::size_t i = 0; i < pattern.size();) {
@@ -125,6 +129,11 @@ std::string DateTime::ToString(std::string_view pattern) const {
                 value = run == 2 ? Year() % 100 : Year();
                 break;
             case 'M':
+                if (run == 3) {
+                    text += shortMonths[Month() - 1];
+                    i += run;
+                    continue;
+                }
                 value = Month();
                 break;
             case 'd':

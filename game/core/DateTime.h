@@ -39,7 +39,8 @@ public:
     int Minute() const;
     int Second() const;
 
-    // yyyy, MM, M, dd, d, HH, H, mm, ss stand for their numbers, everything else for itself.
+    // yyyy, MM, M, dd, d, HH, H, mm, ss stand for their numbers, MMM for a short English name, everything
+    // else for itself.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
     // Compares the digits, whatever their kinds.

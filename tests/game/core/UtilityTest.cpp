@@ -81,6 +81,7 @@ TEST(DateTime, ReadsAndConvertsDates) {
     EXPECT_EQ(summer->ToLocalTime().ToString("yyyy-M-d HH:mm"), "2026-7-1 14:30");
     EXPECT_EQ(summer->ToLocalTime().ToUniversalTime(), *summer);
     EXPECT_EQ(DateTime(2026, 1, 1).ToUniversalTime().ToString(), "2025/12/31 23:00:00");
+    EXPECT_EQ(DateTime(2026, 12, 5).ToString("MMM d, yyyy"), "Dec 5, 2026");
     EXPECT_EQ(DateTime(2024, 2, 28).AddDays(1).Day(), 29);
     EXPECT_TRUE(DateTime::Parse("2026/07/01"));
     for (const char* text :
