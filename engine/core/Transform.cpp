@@ -55,9 +55,9 @@ void Transform::MarkChanged() {
 }
 
 void Transform::TellLayout() {
-    if (hasLayout)
+    if (layouts)
         layoutChanged(object);
-    else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.hasLayout)
+    else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.layouts)
         layoutChanged(*parent);
 }
 
@@ -66,13 +66,16 @@ void Transform::MarkResized() {
     TellLayout();
     for (const auto& child : object.Children()) {
         Transform& t = child->transform;
-        if (t.isRect && t.anchorMin != t.anchorMax) t.MarkResized();
+        if (t.isRect && t.anchorMin != t.anchorMax)
+            t.MarkResized();
+        else if (t.layouts)
+            t.TellLayout();  // may fit itself into this one
     }
 }
 
 void Transform::MarkChildrenChanged() {
     ++treeVersion;
-    if (hasLayout) layoutChanged(object);
+    if (layouts) layoutChanged(object);
 }
 
 // The point that the anchored position counts from, relative to the parent's pivot.

@@ -69,10 +69,11 @@ public:
     void MarkChanged();          // its place
     void MarkResized();          // its rectangle's size, and so that of what is stretched below it
     void MarkChildrenChanged();  // children came, went or changed their order
+    void TellLayout();           // something asks for another size
 
     // Layout groups place their children late: the layout system is told what changed on objects with a
     // layout (and on their children), sets the flag, and settles on the next read.
-    bool hasLayout = false;
+    int layouts = 0;  // how many of the object's components lay out
     static inline bool layoutPending = false;
     static inline void (*layoutChanged)(SceneObject& object) = nullptr;
     static inline void (*settleLayout)() = nullptr;
@@ -85,7 +86,7 @@ private:
     void Settle() const {
         if (layoutPending && settleLayout) settleLayout();
     }
-    void TellLayout();
+
     const Transform* ParentTransform() const;
     const Transform* ParentRect() const;
     glm::vec2 AnchorReference() const;

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/MeshModifier.h"
 
 namespace engine {
 namespace {
@@ -26,6 +27,29 @@ bool IsInRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint) {
 }
 
 }  // namespace
+
+Graphic::Graphic() : mesh(new UiMesh) {}
+Graphic::~Graphic() = default;
+
+void Graphic::OnFieldsChanged() {
+    Redraw();
+    MarkSizeChanged();
+}
+
+const UiMesh& Graphic::Mesh() {
+    glm::vec2 size = transform().Size(), pivot = transform().Pivot();
+    if (!meshChanged && size == meshSize && pivot == meshPivot) return *mesh;
+    meshChanged = false;
+    meshSize = size, meshPivot = pivot;
+    ++meshVersion;
+    mesh->Clear();
+    Build(*mesh);
+    for (const auto& component : Object()->Components())
+        if (auto* modifier = dynamic_cast<MeshModifier*>(component.Raw());
+            modifier && modifier->IsActiveAndEnabled())
+            modifier->Modify(*mesh);
+    return *mesh;
+}
 
 void Graphic::OnEnabled() {
     ++Transform::treeVersion;

@@ -1,12 +1,20 @@
 #pragma once
+#include <memory>
+
 #include "engine/core/Color.h"
 #include "engine/core/SceneObject.h"
+#include "engine/ui/LayoutSize.h"
 
 namespace engine {
 
+class UiMesh;
+
 // Something that a canvas shows: an image, a text. White by default, and touched wherever its rectangle is.
-class Graphic : public Component {
+class Graphic : public Component, public LayoutSource {
 public:
+    Graphic();
+    ~Graphic() override;
+
     engine::Color GetColor() const { return Color; }
     void SetColor(engine::Color color);
     bool GetTouchable() const { return Touchable; }
@@ -22,13 +30,22 @@ public:
     bool Hit(glm::vec2 screenPoint) const;
 
     // What is drawn of it is made anew before the next drawing.
-    void Redraw() { ++version; }
+    void Redraw() { meshChanged = true; }
+    // It asks the layouts around it for another size.
+    void MarkSizeChanged() { transform().TellLayout(); }
+    LayoutSize SizeAlong(int) const override { return {}; }
+
+    // What it looks like now; its version moves on when that was made anew.
+    const UiMesh& Mesh();
+    unsigned MeshVersion() const { return meshVersion; }
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFieldsChanged() override { Redraw(); }
+    void OnFieldsChanged() override;
 
 protected:
+    virtual void Build(UiMesh& mesh) const { (void)mesh; }
+
     engine::Color Color;
     bool Touchable = true;
 
@@ -37,7 +54,10 @@ private:
     void SetTint(engine::Color to);
 
     engine::Color tint;
-    unsigned version = 1;
+    std::unique_ptr<UiMesh> mesh;
+    bool meshChanged = true;
+    unsigned meshVersion = 0;
+    glm::vec2 meshSize{0}, meshPivot{0};
 
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (Color, Touchable), ())
 };

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/LayoutGroup.h"
+
+namespace engine {
+
+// Cells of one size, line by line; as many in a line as fit, or a fixed number of columns.
+class GridLayout : public LayoutGroup {
+public:
+    void SetCellSize(glm::vec2 size);
+    void SetSpacing(glm::vec2 spacing);
+    void SetColumns(int columns);
+
+    void Measure(int axis) override;
+    void Arrange(int axis) override;
+
+private:
+    int ColumnsIn(float width) const;
+
+    glm::vec2 CellSize{100};
+    glm::vec2 Spacing{0};
+    int Columns = 0;  // 0: as many as fit
+
+    BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (), (), (CellSize, Spacing, Columns))
+};
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#include "engine/ui/LayoutElement.h"
+
+#include "engine/core/Register.h"
+
+namespace engine {
+
+void LayoutElement::SetIgnored(bool value) {
+    Ignored = value;
+    OnFieldsChanged();
+}
+
+void LayoutElement::SetMinSize(glm::vec2 size) {
+    MinWidth = size.x, MinHeight = size.y;
+    OnFieldsChanged();
+}
+
+void LayoutElement::SetPreferredSize(glm::vec2 size) {
+    PreferredWidth = size.x, PreferredHeight = size.y;
+    OnFieldsChanged();
+}
+
+void LayoutElement::SetFlexibleSize(glm::vec2 shares) {
+    FlexibleWidth = shares.x, FlexibleHeight = shares.y;
+    OnFieldsChanged();
+}
+
+LayoutSize LayoutElement::SizeAlong(int axis) const {
+    if (axis == 0) return {MinWidth, PreferredWidth, FlexibleWidth};
+    return {MinHeight, PreferredHeight, FlexibleHeight};
+}
+
+REGISTER_COMPONENT(LayoutElement)
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/ui/LayoutSize.h"
+
+namespace engine {
+
+// Says what its object asks of a layout, over what its text or image asks for. Below 0: leaves it to them.
+class LayoutElement : public Component, public LayoutSource {
+public:
+    bool GetIgnored() const { return Ignored; }
+    void SetIgnored(bool value);  // the group above leaves it where it is
+    void SetMinSize(glm::vec2 size);
+    void SetPreferredSize(glm::vec2 size);
+    void SetFlexibleSize(glm::vec2 shares);
+
+    LayoutSize SizeAlong(int axis) const override;
+    int LayoutPriority() const override { return 1; }
+
+    void OnEnabled() override { OnFieldsChanged(); }
+    void OnDisabled() override { OnFieldsChanged(); }
+    void OnFieldsChanged() override { transform().TellLayout(); }
+
+private:
+    bool Ignored = false;
+    float MinWidth = -1, MinHeight = -1;
+    float PreferredWidth = -1, PreferredHeight = -1;
+    float FlexibleWidth = -1, FlexibleHeight = -1;
+
+    BOOST_DESCRIBE_CLASS(LayoutElement, (Component), (), (),
+                         (Ignored, MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth,
+                          FlexibleHeight))
+};
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#include "engine/ui/LayoutGroup.h"
+
+#include "engine/ui/LayoutElement.h"
+
+namespace engine {
+
+void LayoutGroup::SetPadding(glm::vec4 leftTopRightBottom) {
+    Padding = leftTopRightBottom;
+    Changed();
+}
+
+void LayoutGroup::SetAlign(Alignment align) {
+    Align = align;
+    Changed();
+}
+
+void LayoutGroup::FindChildren() {
+    children.clear();
+    for (const auto& child : Object()->Children()) {
+        if (!child->ActiveInHierarchy() || !child->transform.IsRect()) continue;
+        Ptr<LayoutElement> element = child->Get<LayoutElement>();
+        if (!element || !element->IsEnabled() || !element->GetIgnored()) children.push_back(child.Raw());
+    }
+}
+
+void LayoutGroup::PlaceChild(SceneObject& child, int axis, float place) {
+    PlaceChild(child, axis, place, child.transform.Size()[axis]);
+}
+
+void LayoutGroup::PlaceChild(SceneObject& child, int axis, float place, float length) {
+    Transform& t = child.transform;
+    glm::vec2 size = t.Size();
+    size[axis] = length;
+    t.SetAnchors({0, 1}, {0, 1});
+    t.SetSizeDelta(size);
+    glm::vec2 position = t.AnchoredPosition();
+    position[axis] = axis == 0 ? place + length * t.Pivot().x : -place - length * (1 - t.Pivot().y);
+    t.SetAnchoredPosition(position);
+}
+
+}  // namespace engine

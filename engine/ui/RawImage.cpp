@@ -1,0 +1,31 @@
+#include "engine/ui/RawImage.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/UiMesh.h"
+
+namespace engine {
+
+void RawImage::SetTexture(TextureRef texture) {
+    if (Texture == texture) return;
+    Texture = std::move(texture);
+    Redraw();
+}
+
+void RawImage::SetUvRect(glm::vec4 rect) {
+    UvRect = rect;
+    Redraw();
+}
+
+void RawImage::SetNativeSize() {
+    if (Texture) transform().SetSize({Texture->width * UvRect.z, Texture->height * UvRect.w});
+}
+
+void RawImage::Build(UiMesh& mesh) const {
+    glm::vec2 low(UvRect.x, 1 - UvRect.y), high(UvRect.x + UvRect.z, 1 - UvRect.y - UvRect.w);
+    mesh.AddQuad({transform().RectMin(), transform().RectMax()}, {low, high}, Color,
+                 mesh.AddTexture(Texture));
+}
+
+REGISTER_COMPONENT(RawImage)
+
+}  // namespace engine

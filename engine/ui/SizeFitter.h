@@ -1,0 +1,26 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+#include "engine/ui/LayoutController.h"
+
+namespace engine {
+
+// Makes its rectangle as large as its text, image or group asks for.
+class SizeFitter : public LayoutController {
+public:
+    enum class Size { Unchanged, Min, Preferred };
+
+    void SetFit(Size width, Size height);
+    Size Fit(int axis) const { return axis == 0 ? Width : Height; }
+    float FittedSize(int axis) const;
+
+    void Arrange(int axis) override;
+
+private:
+    Size Width = Size::Unchanged, Height = Size::Unchanged;
+
+    BOOST_DESCRIBE_NESTED_ENUM(Size, Unchanged, Min, Preferred)
+    BOOST_DESCRIBE_CLASS(SizeFitter, (LayoutController), (), (), (Width, Height))
+};
+
+}  // namespace engine

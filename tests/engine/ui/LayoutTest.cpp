@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/World.h"
+#include "engine/ui/GridLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LineLayout.h"
+#include "engine/ui/SizeFitter.h"
+
+using namespace engine;
+
+namespace {
+
+class LayoutTest : public testing::Test {
+protected:
+    void TearDown() override {
+        root = nullptr;
+        World::Clear();
+        EXPECT_EQ(Referenced::Count(), before) << "objects or components leaked";
+    }
+    void Make(const char* content) {
+        root = SceneObject::NewRect("root", nullptr);
+        root->transform.SetSizeDelta({1000, 500});
+        Instantiate(Prefab::Read(content, "test")[0], root);
+    }
+    // "x y width height" from the upper left corner of its parent.
+    std::string BoxOf(const char* name) {
+        const Transform& t = root->Find(name)->transform;
+        const Transform& parent = root->Find(name)->Parent()->transform;
+        glm::vec2 place = glm::vec2(t.LocalPosition()) + t.RectMin() - parent.RectMin();
+        return testing::PrintToString(std::lround(place.x)) + " " +
+               std::to_string(std::lround(parent.Size().y - place.y - t.Size().y)) + " " +
+               std::to_string(std::lround(t.Size().x)) + " " + std::to_string(std::lround(t.Size().y));
+    }
+    int before = Referenced::Count();
+    Ptr<SceneObject> root;
+};
+
+TEST_F(LayoutTest, ARowKeepsSizesOrGivesThem) {
+    Make(
+        R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Spacing": 10, "Padding": [5, 6, 7, 8] },
+        "children": [
+            { "name": "a", "at": ["center", 0, 0, 50, 20], "LayoutElement": { "MinWidth": 40, "PreferredWidth": 100, "PreferredHeight": 30 } },
+            { "name": "hidden", "at": ["center", 0, 0, 50, 20], "active": false },
+            { "name": "free", "at": ["center", 0, 0, 50, 20], "LayoutElement": { "Ignored": true } },
+            { "name": "b", "at": ["center", 0, 0, 60, 40], "pivot": [0, 1], "LayoutElement": { "FlexibleWidth": 1 } } ] })");
+    auto row = root->Find("row")->Get<RowLayout>();
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 50 20; 65 6 60 40");
+    EXPECT_EQ(BoxOf("free"), "175 40 50 20");
+    row->SetAlign(Alignment::BottomRight);
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "273 72 50 20; 333 52 60 40");
+    row->SetAlign(Alignment::TopLeft);
+    row->SetSizesChildren(true, true);
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 100 30; 115 6 278 0");
+    row->SetExpandsChildren(true, true);
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 239 86; 254 6 139 86");
+    root->Find("row")->transform.SetSize({82, 100});  // 20 too narrow to give a what it prefers
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 60 86; 75 6 0 86");
+    root->Find("hidden")->SetActive(true);
+    root->Find("hidden")->SetSiblingIndex(0);
+    root->Find("row")->transform.SetSize({400, 100});
+    EXPECT_EQ(BoxOf("hidden"), "5 6 89 86");
+}
+
+TEST_F(LayoutTest, SizesTravelUpAndPlacesDown) {
+    Make(R"({ "name": "list", "at": ["wide-top", 0, 0, 0, 0], "pivot": [0.5, 1],
+        "ColumnLayout": { "SizesWidth": true, "SizesHeight": true, "ExpandsWidth": true }, "SizeFitter": { "Height": "Preferred" },
+        "children": [
+            { "name": "head", "at": "center", "LayoutElement": { "PreferredHeight": 50 } },
+            { "name": "row", "at": "center", "RowLayout": { "SizesWidth": true, "SizesHeight": true },
+              "children": [ { "name": "cell", "at": "center", "LayoutElement": { "PreferredWidth": 30, "PreferredHeight": 70 } } ] } ] })");
+    EXPECT_EQ(BoxOf("list"), "0 0 1000 120");
+    EXPECT_EQ(BoxOf("row"), "0 50 1000 70");
+    root->Find("cell")->Get<LayoutElement>()->SetPreferredSize({40, 90});
+    EXPECT_EQ(BoxOf("list"), "0 0 1000 140");
+    EXPECT_EQ(BoxOf("cell"), "0 0 40 90");
+    Instantiate(root->Find("head"), root->Find("list"));
+    EXPECT_EQ(BoxOf("list"), "0 0 1000 190");
+    root->transform.SetSizeDelta({600, 500});
+    EXPECT_EQ(BoxOf("row"), "0 50 600 90");
+}
+
+TEST_F(LayoutTest, AGridBreaksItsLines) {
+    Make(
+        R"({ "name": "grid", "at": ["center", 0, 0, 250, 10], "GridLayout": { "CellSize": [80, 40], "Spacing": [5, 10] },
+        "SizeFitter": { "Height": "Preferred" },
+        "children": [ { "name": "a", "at": "center" }, { "name": "b", "at": "center" }, { "name": "c", "at": "center" }, { "name": "d", "at": "center" } ] })");
+    EXPECT_EQ(BoxOf("c"), "170 0 80 40");
+    EXPECT_EQ(BoxOf("d"), "0 50 80 40");
+    EXPECT_EQ(root->Find("grid")->transform.Size().y, 90);
+    root->Find("grid")->Get<GridLayout>()->SetColumns(2);
+    root->Find("grid")->Get<GridLayout>()->SetAlign(Alignment::Top);
+    EXPECT_EQ(BoxOf("d"), "128 50 80 40");
+}
+
+TEST_F(LayoutTest, AspectsFollowASideOrTheParent) {
+    Make(R"({ "name": "frame", "at": ["center", 0, 0, 400, 100], "children": [
+        { "name": "high", "at": ["center", 0, 0, 50, 50], "AspectFitter": { "Fit": "HeightFollows", "Aspect": 2 } },
+        { "name": "in", "at": "stretch", "AspectFitter": { "Fit": "InsideParent", "Aspect": 2 } },
+        { "name": "round", "at": "stretch", "AspectFitter": { "Fit": "AroundParent", "Aspect": 2 } } ] })");
+    EXPECT_EQ(BoxOf("high"), "175 38 50 25");
+    EXPECT_EQ(BoxOf("in"), "100 0 200 100");
+    EXPECT_EQ(BoxOf("round"), "0 -50 400 200");
+    root->Find("frame")->transform.SetSize({100, 100});
+    EXPECT_EQ(BoxOf("in"), "0 25 100 50");
+}
+
+// What stands still is not laid out again, nor is a list whose content only moves.
+TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
+    Make(
+        R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");
+    BoxOf("a");
+    EXPECT_FALSE(Transform::layoutPending);
+    root->Find("list")->transform.SetAnchoredPosition({0, 30});
+    root->Find("a")->transform.SetLocalScale(2);
+    EXPECT_FALSE(Transform::layoutPending);
+    root->Find("a")->transform.SetSizeDelta({10, 10});
+    EXPECT_TRUE(Transform::layoutPending);
+}
+
+}  // namespace
