@@ -154,7 +154,7 @@ Canvas::Depth Canvas::FindDepth() const {
             camera ? -FindRoot().PlaneDistance : 0};
 }
 
-const std::vector<Canvas*>& Canvas::FrontmostFirst() {
+const std::vector<Canvas*>& Canvas::BackmostFirst() {
     static std::vector<Depth> depths;
     static std::vector<Canvas*> sorted;
     depths.clear();
@@ -163,15 +163,27 @@ const std::vector<Canvas*>& Canvas::FrontmostFirst() {
     for (std::size_t i = 1; i < depths.size(); ++i)
         for (std::size_t k = i; k > 0 && depths[k] < depths[k - 1]; --k) std::swap(depths[k], depths[k - 1]);
     sorted.clear();
-    for (auto it = depths.rbegin(); it != depths.rend(); ++it) sorted.push_back(it->canvas);
+    for (const Depth& depth : depths) sorted.push_back(depth.canvas);
     return sorted;
+}
+
+const std::vector<Canvas*>& Canvas::FrontmostFirst() {
+    static std::vector<Canvas*> sorted;
+    const auto& canvases = BackmostFirst();
+    sorted.assign(canvases.rbegin(), canvases.rend());
+    return sorted;
+}
+
+const CanvasContent& Canvas::UpdateContent() {
+    content->Update(*Object());
+    return *content;
 }
 
 void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {
     for (Canvas* canvas : FrontmostFirst()) {
         const auto& elements = canvas->content->Elements(*canvas->Object());
         for (auto element = elements.rbegin(); element != elements.rend(); ++element)
-            if ((*element)->Hit(screenPoint)) hits.push_back((*element)->Object());
+            if (element->graphic->Hit(screenPoint)) hits.push_back(element->graphic->Object());
     }
 }
 

@@ -47,6 +47,10 @@ public:
 
     // The canvases that draw by an order of their own, frontmost first.
     static const std::vector<Canvas*>& FrontmostFirst();
+    static const std::vector<Canvas*>& BackmostFirst();  // as they are drawn
+
+    // What there is to draw of it, up to date.
+    const CanvasContent& UpdateContent();
 
     // Adds the elements of all canvases that take touches at a point of the screen, frontmost first.
     static void HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);

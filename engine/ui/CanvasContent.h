@@ -1,24 +1,121 @@
 #pragma once
+#include <array>
+#include <cstdint>
+#include <glm/vec3.hpp>
 #include <vector>
 
 #include "engine/core/SceneObject.h"
+#include "engine/resources/Texture.h"
 
 namespace engine {
 
+class CanvasGroup;
 class Graphic;
+class Mask;
+struct UiPiece;
 
-// The elements that one canvas draws, in their order.
+// A corner as the renderer takes it. Places are those of the world, for canvases over everything screen
+// pixels; (0, 0) is a texture's top left corner.
+struct UiDrawVertex {
+    static constexpr std::uint8_t none = 255;
+
+    glm::vec3 position;
+    glm::vec2 uv, maskUv;
+    std::array<std::uint8_t, 4> color;         // not multiplied by its alpha
+    std::uint8_t texture = none, mask = none;  // of the batch; without one: plain white, not masked
+    std::uint8_t unused[2] = {};
+};
+
+// Quads that are drawn by one call, each of four vertices going round.
+struct UiBatch {
+    static constexpr std::size_t maxTextures = 8;
+
+    std::vector<TextureRef> textures;
+    int firstQuad = 0, quadCount = 0;
+};
+
+// What one canvas draws: all its elements in their order, cut by their masks. Kept from frame to frame; only
+// elements that changed are computed again.
 class CanvasContent {
 public:
-    // Nothing is done unless objects came, went or changed places since.
-    const std::vector<Ptr<Graphic>>& Elements(const SceneObject& root);
+    struct Element {
+        Ptr<Graphic> graphic;
+        int group, clip;  // innermost ones around it, or -1
+        unsigned look = 0, place = 0;
+        int firstQuad = 0, quadCount = 0;
+        int batch = -1;  // the only one that it is part of, or -1
+    };
+
+    // Below the canvas's object; found again only when objects came, went or changed places.
+    const std::vector<Element>& Elements(const SceneObject& root);
+    void Update(const SceneObject& root);
     void Clear();
 
-private:
-    void Gather(const SceneObject& object, bool isRoot);
+    const std::vector<UiDrawVertex>& Vertices() const { return vertices; }
+    const std::vector<UiBatch>& Batches() const { return batches; }
+    unsigned Version() const { return version; }  // moves on when something is to be drawn differently
 
-    std::vector<Ptr<Graphic>> elements;
-    unsigned treeVersion = 0;
+private:
+    struct Group {
+        const CanvasGroup* group;
+        int outer;
+        float opacity;
+        bool changed;
+    };
+    // A part of a mask, seen from the world: the sides that bound it and, for shapes, where it lies in the
+    // sprite.
+    struct Cell {
+        std::array<glm::vec4, 4> sides;
+        glm::vec4 u, v;
+    };
+    struct Clip {
+        const Mask* mask;
+        int outer;
+        unsigned place;
+        const Sprite* shape;
+        bool changed;
+        Cell whole;
+        std::vector<Cell> cells;  // of its shape
+    };
+    struct Around {
+        int group = -1, clip = -1;
+    };
+
+    void EnterFromTop(const SceneObject* object, Around& around);
+    void EnterGroup(const CanvasGroup& group, Around& around);
+    void EnterMask(const Mask& mask, Around& around);
+    void Gather(const SceneObject& object, Around around, bool isRoot);
+
+    void UpdateGroups(bool all);
+    void UpdateClips(bool all);
+    bool HasChanged(const Element& element) const;
+    void DrawAll();
+    bool DrawInPlace(Element& element);
+
+    // Adds the element's quads to `drawn`; false when textures don't fit into the batch that they have to.
+    bool Draw(Element& element);
+    bool DrawCut(const UiPiece& piece, int clip, const TextureRef& texture);
+    bool AddQuads(const UiPiece& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);
+    UiBatch* BatchFor(const TextureRef& texture, const TextureRef& mask);
+
+    struct Tree {
+        std::vector<Element> elements;
+        std::vector<Group> groups;
+        std::vector<Clip> clips;
+
+        bool IsLike(const Tree& other) const;  // but for what was computed of it
+    };
+
+    Tree tree, found;
+    unsigned treeVersion = 0, groupVersion = 0;
+    bool treeChanged = true;
+
+    std::vector<UiDrawVertex> vertices;
+    std::vector<UiBatch> batches;
+    unsigned version = 0;
+
+    std::vector<UiDrawVertex> drawn;  // of the element at hand
+    int fixedBatch = -1;              // has to do for an element that is drawn in its place
 };
 
 }  // namespace engine

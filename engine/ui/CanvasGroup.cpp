@@ -43,7 +43,7 @@ void CanvasGroup::SetAlpha(float alpha) {
 
 void CanvasGroup::SetIgnoresParents(bool value) {
     IgnoresParents = value;
-    ++version;
+    ++Transform::treeVersion;
 }
 
 REGISTER_COMPONENT(CanvasGroup)

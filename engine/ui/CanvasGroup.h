@@ -22,11 +22,11 @@ public:
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool AreTouchesBlocked(const Ptr<SceneObject>& object);
 
-    void OnEnabled() override { ++version; }
-    void OnDisabled() override { ++version; }
+    void OnEnabled() override { ++Transform::treeVersion; }
+    void OnDisabled() override { ++Transform::treeVersion; }
     void OnFieldsChanged() override { ++version; }
 
-    static inline unsigned version = 1;  // moves on when the opacity of something may have changed
+    static inline unsigned version = 1;  // moves on when one of them changed its opacity
 
 private:
     float Alpha = 1;

@@ -41,7 +41,6 @@ const UiMesh& Graphic::Mesh() {
     if (!meshChanged && size == meshSize && pivot == meshPivot) return *mesh;
     meshChanged = false;
     meshSize = size, meshPivot = pivot;
-    ++meshVersion;
     mesh->Clear();
     Build(*mesh);
     for (const auto& component : Object()->Components())
@@ -72,7 +71,7 @@ void Graphic::SetColor(engine::Color color) {
 void Graphic::SetTint(engine::Color to) {
     if (tint == to) return;
     tint = to;
-    Redraw();
+    ++version;
 }
 
 void Graphic::CrossFade(engine::Color to, float seconds) {

@@ -30,14 +30,17 @@ public:
     bool Hit(glm::vec2 screenPoint) const;
 
     // What is drawn of it is made anew before the next drawing.
-    void Redraw() { meshChanged = true; }
+    void Redraw() {
+        meshChanged = true;
+        ++version;
+    }
     // It asks the layouts around it for another size.
     void MarkSizeChanged() { transform().TellLayout(); }
     LayoutSize SizeAlong(int) const override { return {}; }
 
-    // What it looks like now; its version moves on when that was made anew.
+    // What it looks like now, but for the tint.
     const UiMesh& Mesh();
-    unsigned MeshVersion() const { return meshVersion; }
+    unsigned Version() const { return version; }  // moves on with every change of its look
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -56,7 +59,7 @@ private:
     engine::Color tint;
     std::unique_ptr<UiMesh> mesh;
     bool meshChanged = true;
-    unsigned meshVersion = 0;
+    unsigned version = 1;
     glm::vec2 meshSize{0}, meshPivot{0};
 
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (Color, Touchable), ())

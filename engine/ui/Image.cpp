@@ -6,6 +6,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/core/Register.h"
+#include "engine/ui/SpriteGrid.h"
 #include "engine/ui/UiMesh.h"
 
 namespace engine {
@@ -57,32 +58,17 @@ void Image::BuildWhole(UiMesh& mesh) const {
         mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }
-    glm::vec2 size = max - min;
     if (KeepsAspect && Sprite->size.x > 0 && Sprite->size.y > 0) {
+        glm::vec2 size = max - min;
         glm::vec2 shown = Sprite->size * std::min(size.x / Sprite->size.x, size.y / Sprite->size.y);
         min += (size - shown) * transform().Pivot();
         max = min + shown;
-        size = shown;
     }
-    // Three columns and rows; those without a border have no width. Borders that don't fit shrink.
-    glm::vec4 border = Sprite->border;  // left, top, right, bottom
-    glm::vec2 low(border.x, border.w), high(border.z, border.y);
-    glm::vec2 edges = (low + high) / Sprite->density;
-    glm::vec2 scale(edges.x > size.x ? size.x / edges.x : 1, edges.y > size.y ? size.y / edges.y : 1);
-    glm::vec2 places[4] = {min, min + low / Sprite->density * scale, max - high / Sprite->density * scale,
-                           max};
-    glm::vec2 pixels(Sprite->texture->width, Sprite->texture->height);
-    glm::vec2 from(Sprite->position.x, Sprite->position.y + Sprite->size.y);  // lower left
-    glm::vec2 to(Sprite->position.x + Sprite->size.x, Sprite->position.y);
-    glm::vec2 uvs[4] = {from / pixels, (from + glm::vec2(low.x, -low.y)) / pixels,
-                        (to + glm::vec2(-high.x, high.y)) / pixels, to / pixels};
     int texture = mesh.AddTexture(Sprite->texture);
-    for (int y = 0; y < 3; ++y)
-        for (int x = 0; x < 3; ++x) {
-            UiMesh::Box place{{places[x].x, places[y].y}, {places[x + 1].x, places[y + 1].y}};
-            if (place.min.x >= place.max.x || place.min.y >= place.max.y) continue;
-            mesh.AddQuad(place, {{uvs[x].x, uvs[y].y}, {uvs[x + 1].x, uvs[y + 1].y}}, Color, texture);
-        }
+    SpriteGrid(*Sprite, min, max)
+        .ForCells([&](glm::vec2 low, glm::vec2 high, glm::vec2 uvLow, glm::vec2 uvHigh) {
+            mesh.AddQuad({low, high}, {uvLow, uvHigh}, Color, texture);
+        });
 }
 
 namespace {
