@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+// Tells its listeners of every tap while it is interactable.
+class Button : public Selectable, public PointerClickHandler {
+public:
+    Event<> OnClick;
+
+    void OnPointerClick(PointerEvent&) override {
+        if (IsActiveAndEnabled() && IsInteractable()) OnClick();
+    }
+
+    BOOST_DESCRIBE_CLASS(Button, (Selectable), (OnClick), (), ())
+};
+
+}  // namespace engine

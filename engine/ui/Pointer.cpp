@@ -1,0 +1,146 @@
+#include "engine/ui/Pointer.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+#include <map>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+namespace {
+
+std::map<int, PointerSystem::Raycaster> raycasters;
+std::map<int, PointerEvent> pointers;  // by finger, while it is down
+Ptr<SceneObject> selected;
+
+// Tells the objects that the pointer left, innermost first, and then those that it came to.
+void MoveOver(PointerEvent& event, const Ptr<SceneObject>& target) {
+    if (event.entered == target && (target || !event.entered.Raw())) return;
+    Ptr<SceneObject> before = event.entered;
+    auto isAbove = [](const Ptr<SceneObject>& object, const Ptr<SceneObject>& of) {
+        return of && of->IsUnder(object.Raw());
+    };
+    for (Ptr<SceneObject> o = before; o && !isAbove(o, target); o = o->Parent())
+        Execute(o, &PointerExitHandler::OnPointerExit, event);
+    event.entered = target;
+    std::vector<Ptr<SceneObject>> entering;
+    for (Ptr<SceneObject> o = target; o && !isAbove(o, before); o = o->Parent()) entering.push_back(o);
+    for (const auto& o : entering) Execute(o, &PointerEnterHandler::OnPointerEnter, event);
+}
+
+void Press(PointerEvent& event) {
+    event.mayClick = true;
+    event.dragging = false;
+    event.useDragThreshold = true;
+    event.pressPosition = event.position;
+    event.pressHit = event.hit;
+    event.pressTime = Time::UnscaledNow();
+    MoveOver(event, event.hit);
+    // A press beside the selected element ends its selection.
+    if (selected && NearestWith<SelectHandler>(event.hit) != selected) PointerSystem::Select(nullptr);
+    event.pressed = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
+    if (!event.pressed) event.pressed = NearestWith<PointerClickHandler>(event.hit);
+    event.dragged = NearestWith<DragHandler>(event.hit);
+    if (event.dragged) Execute(event.dragged, &PressForDragHandler::OnPressForDrag, event);
+}
+
+void Drag(PointerEvent& event) {
+    if (!event.dragged) return;
+    if (!event.dragging) {
+        if (event.useDragThreshold &&
+            glm::distance(event.position, event.pressPosition) < PointerSystem::dragThreshold)
+            return;
+        event.dragging = true;
+        Execute(event.dragged, &DragBeginHandler::OnDragBegin, event);
+    }
+    if (event.pressed != event.dragged) {
+        Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
+        event.mayClick = false;
+        Execute(pressed, &PointerUpHandler::OnPointerUp, event);
+    }
+    Execute(event.dragged, &DragHandler::OnDrag, event);
+}
+
+void Release(PointerEvent& event) {
+    Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
+    Execute(pressed, &PointerUpHandler::OnPointerUp, event);
+    if (pressed && event.mayClick && NearestWith<PointerClickHandler>(event.hit) == pressed)
+        Execute(pressed, &PointerClickHandler::OnPointerClick, event);
+    else if (event.dragging)
+        ExecuteUpwards(event.hit, &DropHandler::OnDrop, event);
+    event.mayClick = false;
+    if (event.dragging) Execute(event.dragged, &DragEndHandler::OnDragEnd, event);
+    event.dragging = false;
+    event.dragged = nullptr;
+    MoveOver(event, nullptr);
+}
+
+void Handle(const Touch& touch) {
+    PointerEvent& event = pointers[touch.finger];
+    event.finger = touch.finger;
+    event.position = touch.position;
+    event.delta = touch.delta;
+    event.hit = PointerSystem::Hit(touch.position);
+    if (touch.phase == Touch::Phase::Began) {
+        Press(event);
+        return;
+    }
+    MoveOver(event, event.hit);
+    if (touch.delta != glm::vec2(0)) Drag(event);
+    if (touch.phase == Touch::Phase::Ended) {
+        Release(event);
+        pointers.erase(touch.finger);
+    }
+}
+
+}  // namespace
+
+float PointerSystem::dragThreshold = 10;
+
+void PointerSystem::AddRaycaster(int order, Raycaster raycaster) { raycasters[order] = std::move(raycaster); }
+
+std::vector<Ptr<SceneObject>> PointerSystem::HitAll(glm::vec2 point) {
+    std::vector<Ptr<SceneObject>> hits;
+    for (const auto& [order, raycaster] : raycasters) raycaster(point, hits);
+    return hits;
+}
+
+Ptr<SceneObject> PointerSystem::Hit(glm::vec2 point) {
+    auto hits = HitAll(point);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+const Ptr<SceneObject>& PointerSystem::Selected() { return selected; }
+
+void PointerSystem::Select(const Ptr<SceneObject>& object) {
+    if (selected == object) return;
+    Ptr<SceneObject> before = std::exchange(selected, object);
+    for (DeselectHandler* handler : HandlersOf<DeselectHandler>(before)) handler->OnDeselect();
+    for (SelectHandler* handler : HandlersOf<SelectHandler>(object)) handler->OnSelect();
+}
+
+bool PointerSystem::IsOverElement(int finger) {
+    auto found = pointers.find(finger);
+    return found != pointers.end() && found->second.entered;
+}
+
+void PointerSystem::RunFrame() {
+    for (const Touch& touch : std::vector(Input::Touches()))
+        Guarded("a pointer event", [&] { Handle(touch); });
+    for (const Input::WheelTurn& turn : Input::WheelTurns()) {
+        PointerEvent event;
+        event.position = turn.position;
+        event.wheel = turn.amount;
+        event.hit = Hit(turn.position);
+        Guarded("a wheel event", [&] { ExecuteUpwards(event.hit, &WheelHandler::OnWheel, event); });
+    }
+}
+
+void PointerSystem::Clear() {
+    pointers.clear();
+    selected = nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+#include "engine/ui/Selectable.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace engine {
+
+bool Selectable::IsInteractable() const { return Interactable && CanvasGroup::IsInteractable(Object()); }
+
+void Selectable::SetInteractable(bool value) {
+    Interactable = value;
+    if (IsActiveAndEnabled()) ShowState(false);
+}
+
+Selectable::State Selectable::CurrentState() const {
+    if (!IsInteractable()) return State::Disabled;
+    if (down && inside) return State::Pressed;
+    return selected || inside ? State::Highlighted : State::Normal;
+}
+
+void Selectable::OnCreated() {
+    if (!TargetGraphic) TargetGraphic = Get<Graphic>();
+}
+
+void Selectable::OnEnabled() { ShowState(true); }
+
+void Selectable::OnDisabled() {
+    down = inside = selected = false;
+    if (PointerSystem::Selected() == Object()) PointerSystem::Select(nullptr);
+}
+
+void Selectable::OnFrame() {
+    if (CurrentState() != shown) ShowState(false);
+}
+
+void Selectable::ShowState(bool instant) {
+    shown = CurrentState();
+    if (!TargetGraphic) return;
+    const Color colors[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
+    Color color = colors[static_cast<int>(shown)];
+    TargetGraphic->CrossFade(Color(color.r * Colors.Multiplier, color.g * Colors.Multiplier, color.b * Colors.Multiplier, color.a),
+                             instant ? 0 : Colors.FadeDuration);
+}
+
+void Selectable::OnPointerDown(PointerEvent&) {
+    if (IsInteractable()) PointerSystem::Select(Object());
+    down = true;
+    ShowState(false);
+}
+
+void Selectable::OnPointerUp(PointerEvent&) {
+    down = false;
+    ShowState(false);
+}
+
+void Selectable::OnPointerEnter(PointerEvent&) {
+    inside = true;
+    ShowState(false);
+}
+
+void Selectable::OnPointerExit(PointerEvent&) {
+    inside = false;
+    ShowState(false);
+}
+
+void Selectable::OnSelect() {
+    selected = true;
+    ShowState(false);
+}
+
+void Selectable::OnDeselect() {
+    selected = false;
+    ShowState(false);
+}
+
+REGISTER_COMPONENT(Selectable)
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+#include "engine/core/Color.h"
+#include "engine/core/Event.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+// The colours that tint a control's graphic in its states.
+struct StateColors {
+    Color Normal{1, 1, 1};
+    Color Highlighted{1, 1, 1};
+    Color Pressed{0.588f, 0.588f, 0.588f};
+    Color Disabled{0.588f, 0.588f, 0.588f};
+    float Multiplier = 1;
+    float FadeDuration = 0.1f;
+
+    BOOST_DESCRIBE_STRUCT(StateColors, (), (Normal, Highlighted, Pressed, Disabled, Multiplier, FadeDuration))
+};
+
+// A control that can be touched: knows its state and tints its graphic with the state's colour. By default it
+// takes touches and tints the graphic on its own object.
+class Selectable : public Component,
+                   public PointerDownHandler,
+                   public PointerUpHandler,
+                   public PointerEnterHandler,
+                   public PointerExitHandler,
+                   public SelectHandler,
+                   public DeselectHandler {
+public:
+    enum class State { Normal, Highlighted, Pressed, Disabled };
+
+    bool Interactable = true;
+    Ptr<Graphic> TargetGraphic;
+    StateColors Colors;
+
+    // Interactable itself, and so are the groups above.
+    bool IsInteractable() const;
+    void SetInteractable(bool value);
+    State CurrentState() const;
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;  // the groups above may have changed
+    void OnFieldsChanged() override { ShowState(false); }
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerEnter(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+
+protected:
+    virtual void ShowState(bool instant);
+
+private:
+    bool down = false, inside = false, selected = false;
+    State shown = State::Normal;
+
+    BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (), ())
+};
+
+}  // namespace engine

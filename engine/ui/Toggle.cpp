@@ -1,0 +1,76 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/core/Register.h"
+
+namespace engine {
+
+bool ToggleGroup::AnyOn() const { return ActiveToggle() != nullptr; }
+
+Ptr<Toggle> ToggleGroup::ActiveToggle() const {
+    for (const auto& toggle : toggles)
+        if (toggle && toggle->IsOn) return toggle;
+    return nullptr;
+}
+
+void ToggleGroup::SetAllOff(bool notify) {
+    bool allowed = std::exchange(AllowSwitchOff, true);
+    for (const auto& toggle : std::vector(toggles)) toggle->Change(false, notify);
+    AllowSwitchOff = allowed;
+}
+
+void ToggleGroup::SwitchOthersOff(Toggle& on, bool notify) {
+    for (const auto& toggle : std::vector(toggles))
+        if (toggle != &on) toggle->Change(false, notify);
+}
+
+void Toggle::Change(bool value, bool notify) {
+    if (IsOn == value) return;
+    bool grouped = Group && IsActiveAndEnabled();
+    // The last one on stays on.
+    if (!value && grouped && !Group->AllowSwitchOff) {
+        bool otherOn = false;
+        for (const auto& toggle : Group->toggles) otherOn |= toggle != this && toggle->IsOn;
+        if (!otherOn) return;
+    }
+    IsOn = value;
+    ShowMark();
+    if (value && grouped) Group->SwitchOthersOff(*this, notify);
+    if (notify) OnValueChanged(value);
+}
+
+void Toggle::SetGroup(const Ptr<ToggleGroup>& group) {
+    if (Group) std::erase(Group->toggles, Ptr<Toggle>(this));
+    Group = group;
+    if (!Group || !IsActiveAndEnabled()) return;
+    Group->toggles.emplace_back(this);
+    if (IsOn) Group->SwitchOthersOff(*this, true);
+}
+
+void Toggle::OnEnabled() {
+    Selectable::OnEnabled();
+    ShowMark();
+    SetGroup(Group);
+}
+
+void Toggle::OnDisabled() {
+    Selectable::OnDisabled();
+    if (Group) std::erase(Group->toggles, Ptr<Toggle>(this));
+}
+
+void Toggle::OnPointerClick(PointerEvent&) {
+    if (IsActiveAndEnabled() && IsInteractable()) Set(!IsOn);
+}
+
+void Toggle::OnFieldsChanged() {
+    Selectable::OnFieldsChanged();
+    ShowMark();
+}
+
+void Toggle::ShowMark() {
+    if (Mark) Mark->CrossFade(Color(1, 1, 1, IsOn ? 1 : 0), 0);
+}
+
+REGISTER_COMPONENT(ToggleGroup)
+REGISTER_COMPONENT(Toggle)
+
+}  // namespace engine
