@@ -37,8 +37,8 @@ T FromArgument(std::span<const Argument> arguments, std::size_t index) {
     }
 }
 
-template <class C, class R, class... Parameters>
-void InvokeHandler(C& component, R (C::*operation)(Parameters...), std::span<const Argument> arguments) {
+template <class C, class Owner, class R, class... Parameters>
+void InvokeHandler(C& component, R (Owner::*operation)(Parameters...), std::span<const Argument> arguments) {
     [&]<std::size_t... I>(std::index_sequence<I...>) {
         (component.*operation)(FromArgument<std::decay_t<Parameters>>(arguments, I)...);
     }

@@ -6,6 +6,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
+#include "engine/draw/RenderTexture.h"
 
 namespace engine {
 namespace {
@@ -23,7 +24,9 @@ const std::vector<Ptr<Camera>>& Camera::ByDepth() {
     return cameras;
 }
 
-glm::vec2 Camera::PixelSize() const { return Screen::Size(); }
+glm::vec2 Camera::PixelSize() const {
+    return Target ? glm::vec2(Target->width, Target->height) : Screen::Size();
+}
 
 // The camera's own scale doesn't count.
 glm::mat4 Camera::ViewMatrix() const {

@@ -1,9 +1,14 @@
 #pragma once
+#include <boost/describe/enum.hpp>
 #include <glm/mat4x4.hpp>
+#include <memory>
 
+#include "engine/core/Color.h"
 #include "engine/core/Component.h"
 
 namespace engine {
+
+class RenderTexture;
 
 // Looks at the world from its object's place, forwards. Cameras draw by depth, the greater ones later, each
 // the objects of its render layers.
@@ -16,6 +21,11 @@ public:
     float FieldOfView = 60;      // degrees, from top to bottom
     float Near = 0.3f;
     float Far = 1000;
+    // What it wipes before it draws; with Depth it draws over the cameras before it.
+    enum class Clearing { Colour, Depth, Nothing };
+    Clearing Clear = Clearing::Depth;
+    Color Background{0, 0, 0, 1};
+    std::shared_ptr<RenderTexture> Target;  // the screen without one
 
     // The cameras that are on, in the order in which they draw.
     static const std::vector<Ptr<Camera>>& ByDepth();
@@ -37,8 +47,11 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
+    BOOST_DESCRIBE_NESTED_ENUM(Clearing, Colour, Depth, Nothing)
     BOOST_DESCRIBE_CLASS(Camera, (Component),
-                         (Depth, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far), (), ())
+                         (Depth, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Clear,
+                          Background),
+                         (), ())
 };
 
 }  // namespace engine

@@ -40,6 +40,7 @@ public:
 
     std::string name;
     int width, height;
+    bool isCoverage = false;   // the picture has one byte a pixel: white of that opacity (text)
     bool isRepeating = false;  // beyond its edges: again, or its edge colour
     Picture picture;
     int version = 0;

@@ -1,0 +1,21 @@
+#include "engine/Engine.h"
+
+#include "engine/core/Loop.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+void StartEngine() {
+    static bool isStarted = false;
+    if (isStarted) return;
+    isStarted = true;
+    PointerSystem::AddRaycaster(0, Canvas::HitAll);
+    AddStep(Stage::Input, Input::BeginFrame);
+    AddStep(Stage::Input, PointerSystem::RunFrame);
+    AddStep(Stage::Drawing, Renderer::DrawFrame);
+}
+
+}  // namespace engine

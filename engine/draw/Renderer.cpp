@@ -1,0 +1,318 @@
+#include "engine/draw/Renderer.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/type_ptr.hpp>
+#include <map>
+#include <memory>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Shader.h"
+
+namespace engine {
+namespace {
+
+constexpr char quadVertexText[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec2 maskUv;
+layout(location = 3) in vec4 color;
+layout(location = 4) in uvec2 slots;
+uniform mat4 toPicture;
+out vec2 textureUv;
+out vec2 maskTextureUv;
+out vec4 tint;
+flat out uvec2 slot;
+void main() {
+    gl_Position = toPicture * vec4(position, 1.0);
+    textureUv = uv;
+    maskTextureUv = maskUv;
+    tint = vec4(color.rgb * color.a, color.a);
+    slot = slots;
+})";
+
+// Textures hold colours multiplied by their opacity. The slopes are taken outside of the branches and a bit
+// too small: that keeps reduced pictures sharp.
+constexpr char quadFragmentText[] = R"(
+in vec2 textureUv;
+in vec2 maskTextureUv;
+in vec4 tint;
+flat in uvec2 slot;
+uniform sampler2D textures[8];
+out vec4 color;
+vec4 Look(uint i, vec2 uv, vec2 dx, vec2 dy) {
+    if (i == 0u) return textureGrad(textures[0], uv, dx, dy);
+    if (i == 1u) return textureGrad(textures[1], uv, dx, dy);
+    if (i == 2u) return textureGrad(textures[2], uv, dx, dy);
+    if (i == 3u) return textureGrad(textures[3], uv, dx, dy);
+    if (i == 4u) return textureGrad(textures[4], uv, dx, dy);
+    if (i == 5u) return textureGrad(textures[5], uv, dx, dy);
+    if (i == 6u) return textureGrad(textures[6], uv, dx, dy);
+    if (i == 7u) return textureGrad(textures[7], uv, dx, dy);
+    return vec4(1.0);
+}
+void main() {
+    vec2 dx = dFdx(textureUv) * 0.7, dy = dFdy(textureUv) * 0.7;
+    vec2 maskDx = dFdx(maskTextureUv), maskDy = dFdy(maskTextureUv);
+    color = tint * Look(slot.x, textureUv, dx, dy);
+    if (slot.y != 255u) color *= Look(slot.y, maskTextureUv, maskDx, maskDy).a;
+})";
+
+struct TextureOnCard {
+    GLuint texture = 0, frame = 0, depth = 0;
+    int version = -1;
+    ~TextureOnCard();
+};
+
+struct QuadsOnCard {
+    GLuint array = 0, vertices = 0;
+    int version = -1;
+    std::size_t room = 0;
+    ~QuadsOnCard();
+};
+
+struct Card {
+    std::unique_ptr<Shader> quadShader;
+    GLuint quadIndices = 0;
+    int quadIndexCount = 0;
+};
+
+std::unique_ptr<Card> card;
+std::multimap<int, std::function<void(const Camera*)>> painters;
+int drawCalls = 0, lastDrawCalls = 0;
+
+TextureOnCard::~TextureOnCard() {
+    if (!card) return;
+    glDeleteTextures(1, &texture);
+    if (frame) glDeleteFramebuffers(1, &frame);
+    if (depth) glDeleteRenderbuffers(1, &depth);
+}
+
+QuadsOnCard::~QuadsOnCard() {
+    if (!card) return;
+    glDeleteVertexArrays(1, &array);
+    glDeleteBuffers(1, &vertices);
+}
+
+// A picture whose colours are multiplied by their opacity, so that edges blend without a dark rim.
+std::vector<std::uint8_t> Multiplied(const std::vector<std::uint8_t>& pixels) {
+    std::vector<std::uint8_t> result(pixels.size());
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        unsigned a = pixels[i + 3];
+        for (int c = 0; c < 3; ++c)
+            result[i + c] = static_cast<std::uint8_t>((pixels[i + c] * a + 127) / 255);
+        result[i + 3] = static_cast<std::uint8_t>(a);
+    }
+    return result;
+}
+
+void Upload(Texture& texture, TextureOnCard& copy) {
+    if (!copy.texture) glGenTextures(1, &copy.texture);
+    glBindTexture(GL_TEXTURE_2D, copy.texture);
+    GLint wrap = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    bool hasPixels = !texture.picture.pixels.empty();
+    if (texture.isCoverage) {
+        // One byte a pixel: white of that opacity.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        for (GLenum channel :
+             {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
+                     texture.picture.pixels.data());
+    } else {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                        hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     hasPixels ? Multiplied(texture.picture.pixels).data() : nullptr);
+        if (hasPixels) glGenerateMipmap(GL_TEXTURE_2D);
+        texture.picture.pixels = {};  // the card has them now
+    }
+    copy.version = texture.version;
+}
+
+TextureOnCard& OnCard(Texture& texture) {
+    if (!texture.onCard) texture.onCard = std::make_shared<TextureOnCard>();
+    auto& copy = *static_cast<TextureOnCard*>(texture.onCard.get());
+    if (copy.version != texture.version) Upload(texture, copy);
+    return copy;
+}
+
+void BindTarget(const Camera* camera) {
+    RenderTexture* target = camera ? camera->Target.get() : nullptr;
+    if (!target) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glViewport(0, 0, static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
+        return;
+    }
+    TextureOnCard& copy = OnCard(*target);
+    if (!copy.frame) {
+        glGenFramebuffers(1, &copy.frame);
+        glGenRenderbuffers(1, &copy.depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, copy.depth);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, target->width, target->height);
+        glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, copy.depth);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
+    glViewport(0, 0, target->width, target->height);
+}
+
+void ClearFor(const Camera& camera) {
+    glDepthMask(GL_TRUE);
+    GLbitfield what = 0;
+    if (camera.Clear != Camera::Clearing::Nothing) what |= GL_DEPTH_BUFFER_BIT;
+    if (camera.Clear == Camera::Clearing::Colour) {
+        Color c = camera.Background;
+        glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
+        what |= GL_COLOR_BUFFER_BIT;
+    }
+    if (what) glClear(what);
+}
+
+void Paint(const Camera* camera) {
+    for (const auto& [order, paint] : painters) Guarded("drawing", [&] { paint(camera); });
+}
+
+// Every quad is two triangles over its four vertices, so one list of indices serves all buffers.
+void MakeQuadIndices(int quads) {
+    if (card->quadIndexCount >= quads) return;
+    card->quadIndexCount = std::max(quads, 4096);
+    std::vector<std::uint32_t> indices;
+    indices.reserve(card->quadIndexCount * 6);
+    for (std::uint32_t i = 0; i < static_cast<std::uint32_t>(card->quadIndexCount); ++i)
+        for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(i * 4 + corner);
+    glBindVertexArray(0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card->quadIndices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 4, indices.data(), GL_STATIC_DRAW);
+}
+
+void MakeQuadArray(QuadsOnCard& copy) {
+    glGenVertexArrays(1, &copy.array);
+    glGenBuffers(1, &copy.vertices);
+    glBindVertexArray(copy.array);
+    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card->quadIndices);
+    auto place = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
+    constexpr GLsizei step = sizeof(QuadVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(QuadVertex, position)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(QuadVertex, uv)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(QuadVertex, maskUv)));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, step, place(offsetof(QuadVertex, color)));
+    glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, step, place(offsetof(QuadVertex, texture)));
+    for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
+}
+
+}  // namespace
+
+void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint) {
+    painters.emplace(static_cast<int>(layer), std::move(paint));
+}
+
+void Renderer::Start() {
+    card = std::make_unique<Card>();
+    card->quadShader = std::make_unique<Shader>(quadVertexText, quadFragmentText);
+    card->quadShader->Use();
+    int units[QuadBuffer::maxTextures];
+    for (int i = 0; i < QuadBuffer::maxTextures; ++i) units[i] = i;
+    glUniform1iv(card->quadShader->Uniform("textures"), QuadBuffer::maxTextures, units);
+    glGenBuffers(1, &card->quadIndices);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void Renderer::Stop() {
+    if (!card) return;
+    glDeleteBuffers(1, &card->quadIndices);
+    card = nullptr;  // the context takes the rest with it
+}
+
+bool Renderer::IsReady() { return card != nullptr; }
+
+void Renderer::DrawFrame() {
+    if (!card) return;
+    drawCalls = 0;
+    BindTarget(nullptr);
+    glDepthMask(GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    for (const auto& camera : Camera::ByDepth()) {
+        BindTarget(camera.Raw());
+        glFrontFace(camera->Target ? GL_CCW : GL_CW);  // the world is left-handed
+        ClearFor(*camera);
+        Paint(camera.Raw());
+    }
+    BindTarget(nullptr);
+    Paint(nullptr);
+    lastDrawCalls = drawCalls;
+}
+
+Picture Renderer::TakePicture() {
+    Picture picture{static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y), {}};
+    std::size_t row = picture.width * 4u;
+    std::vector<std::uint8_t> bottomUp(row * picture.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, bottomUp.data());
+    picture.pixels.resize(bottomUp.size());
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(&bottomUp[row * (picture.height - 1 - y)], row, &picture.pixels[row * y]);
+    for (std::size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+    return picture;
+}
+
+// Pictures have their top row first, what is drawn into a texture would have its bottom row first: so it is
+// drawn upside down, with fronts turning the other way.
+glm::mat4 Renderer::FromWorld(const Camera& camera) {
+    glm::mat4 projection = camera.ProjectionMatrix();
+    if (camera.Target) projection = glm::scale(glm::mat4(1), glm::vec3(1, -1, 1)) * projection;
+    return projection * camera.ViewMatrix();
+}
+
+void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
+    if (quads.vertices.empty()) return;
+    MakeQuadIndices(static_cast<int>(quads.vertices.size() / 4));
+    if (!quads.onCard) {
+        quads.onCard = std::make_shared<QuadsOnCard>();
+        MakeQuadArray(*static_cast<QuadsOnCard*>(quads.onCard.get()));
+    }
+    auto& copy = *static_cast<QuadsOnCard*>(quads.onCard.get());
+    glBindVertexArray(copy.array);
+    if (copy.version != quads.version) {
+        glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+        glBufferData(GL_ARRAY_BUFFER, quads.vertices.size() * sizeof(QuadVertex), quads.vertices.data(),
+                     GL_DYNAMIC_DRAW);
+        copy.version = quads.version;
+    }
+    glEnable(GL_BLEND);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    card->quadShader->Use();
+    glUniformMatrix4fv(card->quadShader->Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    for (const QuadBuffer::Batch& batch : quads.batches) {
+        for (std::size_t i = 0; i < batch.textures.size(); ++i) {
+            glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
+            glBindTexture(GL_TEXTURE_2D, TextureNumber(*batch.textures[i]));
+        }
+        glDrawElements(GL_TRIANGLES, batch.quadCount * 6, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(static_cast<std::size_t>(batch.firstQuad) * 6 * 4));
+        CountDrawCall();
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindVertexArray(0);
+}
+
+unsigned Renderer::TextureNumber(Texture& texture) { return OnCard(texture).texture; }
+int Renderer::DrawCalls() { return lastDrawCalls; }
+void Renderer::CountDrawCall() { ++drawCalls; }
+
+}  // namespace engine

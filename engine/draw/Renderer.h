@@ -1,0 +1,41 @@
+#pragma once
+#include <functional>
+#include <glm/mat4x4.hpp>
+#include <optional>
+
+#include "engine/core/Color.h"
+#include "engine/draw/QuadBuffer.h"
+
+namespace engine {
+
+class Camera;
+
+// Draws a frame with OpenGL ES 3: each camera in the order of its depth into its target, then what lies over
+// everything. What there is to draw comes from painters, so that the renderer knows neither UI nor meshes.
+// Needs a window's context (see Window.h); without one nothing is drawn and the game runs on.
+class Renderer {
+public:
+    // Called for every camera, and for the overlay with none; lower orders first.
+    enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
+    static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
+
+    // With the context of the current thread; Stop frees what is on the card.
+    static void Start();
+    static void Stop();
+    static bool IsReady();
+
+    static void DrawFrame();
+    // Of what was drawn last on the screen.
+    static Picture TakePicture();
+
+    // For painters: from the world to the picture that the camera draws.
+    static glm::mat4 FromWorld(const Camera& camera);
+    // For painters: quads through a matrix from their own space to the camera's picture, and the number of
+    // the texture on the card, uploaded if it isn't there yet.
+    static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
+    static unsigned TextureNumber(Texture& texture);
+    static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall
+    static void CountDrawCall();
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+namespace engine {
+
+// A program on the card. Both texts are bodies of GLSL ES 3.00 without the version line; a mistake in them is
+// logged with the compiler's own words.
+class Shader {
+public:
+    Shader(const char* vertexText, const char* fragmentText);
+    ~Shader();
+    Shader(const Shader&) = delete;
+    Shader& operator=(const Shader&) = delete;
+
+    void Use() const;
+    int Uniform(const char* name);
+
+private:
+    unsigned program = 0;
+    std::unordered_map<std::string, int> uniforms;
+};
+
+}  // namespace engine

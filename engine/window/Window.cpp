@@ -1,0 +1,186 @@
+#include "engine/window/Window.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+
+#include "engine/core/Log.h"
+#include "engine/core/Screen.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+
+bool Fail(const char* what) {
+    LogError(std::string(what) + ": " + SDL_GetError());
+    Window::Close();
+    return false;
+}
+
+void MeasureScreen() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    if (width > 0 && height > 0) Screen::SetSize({width, height});
+}
+
+// From the window's units, which count from the top, to pixels from the lower left corner.
+glm::vec2 ToScreen(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    glm::vec2 size = Screen::Size();
+    return {x * size.x / width, size.y - y * size.y / height};
+}
+
+glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
+    return glm::vec2(finger.x, 1 - finger.y) * Screen::Size();
+}
+
+void TakeKey(const SDL_Keysym& key) {
+    bool command = key.mod & (KMOD_CTRL | KMOD_GUI);
+    switch (key.sym) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+            Input::Press(Key::Back);
+            break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            Input::Press(Key::Enter);
+            break;
+        case SDLK_BACKSPACE:
+            Input::Press(Key::Erase);
+            break;
+        case SDLK_DELETE:
+            Input::Press(Key::EraseForward);
+            break;
+        case SDLK_LEFT:
+            Input::Press(Key::Left);
+            break;
+        case SDLK_RIGHT:
+            Input::Press(Key::Right);
+            break;
+        case SDLK_HOME:
+            Input::Press(Key::Home);
+            break;
+        case SDLK_END:
+            Input::Press(Key::End);
+            break;
+        case SDLK_c:
+            if (command) Input::Press(Key::Copy);
+            break;
+        case SDLK_x:
+            if (command) Input::Press(Key::Cut);
+            break;
+        case SDLK_v:
+            if (command) Input::Press(Key::Paste);
+            break;
+        case SDLK_a:
+            if (command) Input::Press(Key::SelectAll);
+            break;
+        default:
+            break;
+    }
+}
+
+void Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+                Input::PutDown(0, ToScreen(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                Input::Move(0, ToScreen(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+                Input::LiftUp(0, ToScreen(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            Input::Wheel(ToScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+            break;
+        }
+        case SDL_FINGERDOWN:
+            Input::PutDown(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            break;
+        case SDL_FINGERMOTION:
+            Input::Move(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            break;
+        case SDL_FINGERUP:
+            Input::LiftUp(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            break;
+        case SDL_KEYDOWN:
+            TakeKey(event.key.keysym);
+            break;
+        case SDL_TEXTINPUT:
+            Input::Type(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
+    if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
+    static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
+    if (!isDriverHeld) return Fail("no OpenGL ES 3");
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) return Fail("no window");
+    context = SDL_GL_CreateContext(window);
+    if (!context) return Fail("no OpenGL ES 3");
+    SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
+    SDL_StopTextInput();
+    MeasureScreen();
+    Renderer::Start();
+    return true;
+}
+
+void Window::Close() {
+    Renderer::Stop();
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;  // the display itself stays open until the program ends
+}
+
+bool Window::TakeEvents() {
+    SDL_Event event;
+    bool goOn = true;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) goOn = false;
+        Take(event);
+    }
+    return goOn;
+}
+
+void Window::Show() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+void Window::SetTyping(bool on) {
+    if (!window) return;
+    if (on)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+}
+
+}  // namespace engine

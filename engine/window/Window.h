@@ -1,0 +1,24 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <string>
+
+namespace engine {
+
+// The window that shows the game and feeds its input, or the same picture without a screen. There is one.
+class Window {
+public:
+    enum class Kind { OnScreen, Offscreen };
+
+    // False, with a line in the log, when there is no display or no OpenGL ES 3.
+    static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
+    static void Close();
+
+    // Takes the events since the last call into Input; false once the player or the game wants to quit.
+    static bool TakeEvents();
+    static void Show();  // what was drawn
+
+    // Typing goes to the game while this is on; phones show their keyboard then.
+    static void SetTyping(bool on);
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/draw/Renderer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Screen.h"
+#include "engine/core/World.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/window/Window.h"
+
+using namespace engine;
+
+namespace {
+
+QuadBuffer* overlay = nullptr;
+QuadBuffer* seenByCameras = nullptr;
+
+void AddQuad(QuadBuffer& quads, glm::vec2 min, glm::vec2 max, Color c,
+             std::uint8_t texture = QuadVertex::none) {
+    const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (glm::vec2 corner : corners) {
+        QuadVertex v;
+        v.position = glm::vec3(min + (max - min) * corner, 0);
+        v.uv = {corner.x, 1 - corner.y};
+        for (int i = 0; i < 4; ++i) v.color[i] = static_cast<std::uint8_t>(c[i] * 255);
+        v.texture = texture;
+        quads.vertices.push_back(v);
+    }
+}
+
+std::string ColorAt(const Picture& picture, int x, int y) {
+    const std::uint8_t* p = &picture.pixels[(y * picture.width + x) * 4];
+    return std::to_string(p[0]) + " " + std::to_string(p[1]) + " " + std::to_string(p[2]);
+}
+
+TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
+    ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
+    Renderer::AddPainter(Renderer::Layer::Interface, [](const Camera* camera) {
+        if (QuadBuffer* quads = camera ? seenByCameras : overlay)
+            Renderer::Draw(*quads, camera ? Renderer::FromWorld(*camera) : glm::mat4(1));
+    });
+    // Half red, half see-through blue over the clear colour.
+    auto texture = std::make_shared<Texture>("t", Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 0}});
+    QuadBuffer quads;
+    AddQuad(quads, {-1, -1}, {0, 1}, Color(1, 1, 1), 0);
+    AddQuad(quads, {0.5, -1}, {1, 1}, Color(0, 1, 0, 0.5f));
+    quads.batches = {{{texture}, 0, 2}};
+    overlay = &quads;
+    Renderer::DrawFrame();
+    Picture picture = Renderer::TakePicture();
+    EXPECT_EQ(ColorAt(picture, 4, 30), "255 0 0");
+    EXPECT_EQ(ColorAt(picture, 30, 30), "0 0 0");
+    EXPECT_EQ(ColorAt(picture, 60, 30), "0 127 0");
+    EXPECT_EQ(Renderer::DrawCalls(), 1);
+
+    // A camera's picture shown by another quad.
+    auto camera = SceneObject::New("camera")->AddComponent<Camera>();
+    camera->Target = std::make_shared<RenderTexture>("seen", 16, 16);
+    camera->Orthographic = true;
+    camera->OrthographicSize = 1;
+    camera->transform().SetPosition({0, 0, -5});
+    camera->Clear = Camera::Clearing::Colour;
+    camera->Background = Color(0, 0, 1);
+    QuadBuffer inside, shown;
+    AddQuad(inside, {-1, 0}, {1, 1}, Color(1, 1, 0));  // the upper half
+    inside.batches = {{{}, 0, 1}};
+    seenByCameras = &inside;
+    AddQuad(shown, {-1, -1}, {1, 1}, Color(1, 1, 1), 0);
+    shown.batches = {{{camera->Target}, 0, 1}};
+    overlay = &shown;
+    Renderer::DrawFrame();
+    picture = Renderer::TakePicture();
+    EXPECT_EQ(ColorAt(picture, 32, 8), "255 255 0");
+    EXPECT_EQ(ColorAt(picture, 32, 56), "0 0 255");
+    overlay = seenByCameras = nullptr;
+    camera = nullptr;
+    World::Clear();
+    Window::Close();
+}
+
+}  // namespace
