@@ -34,6 +34,7 @@ std::string ColorAt(const Picture& picture, int x, int y) {
 }
 
 TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
+    glm::vec2 before = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
     Renderer::AddPainter(Renderer::Layer::Interface, [](const Camera* camera) {
         if (QuadBuffer* quads = camera ? seenByCameras : overlay)
@@ -76,6 +77,7 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     camera = nullptr;
     World::Clear();
     Window::Close();
+    Screen::SetSize(before);
 }
 
 }  // namespace
