@@ -1,0 +1,100 @@
+// A full screen of UI elements: what a frame costs while it stands and while some of it changes.
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "engine/core/Loop.h"
+#include "engine/core/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LineLayout.h"
+
+static long allocations = 0;
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+using namespace engine;
+
+namespace {
+
+// 60 rows in a column, each with a background and four elements.
+struct FullScreen {
+    std::vector<Ptr<Image>> images;
+
+    FullScreen() {
+        auto texture = std::make_shared<Texture>("atlas", Picture{512, 512, {}});
+        auto panel = std::make_shared<Sprite>(Sprite{"panel", texture, {0, 0}, {64, 64}, glm::vec4(24)});
+        Ptr<SceneObject> list =
+            SceneObject::NewRect("list", SceneObject::New("canvas")->AddComponent<Canvas>()->Object());
+        list->AddComponent<ColumnLayout>()->SetSizesChildren(true, true);
+        for (int row = 0; row < 60; ++row) {
+            Ptr<SceneObject> line = SceneObject::NewRect("row", list);
+            line->AddComponent<RowLayout>()->SetSizesChildren(true, true);
+            images.push_back(line->AddComponent<Image>());
+            images.back()->SetSprite(panel);
+            for (int cell = 0; cell < 4; ++cell) {
+                Ptr<SceneObject> object = SceneObject::NewRect("cell", line);
+                object->AddComponent<LayoutElement>()->SetPreferredSize({50, 20});
+                images.push_back(object->AddComponent<Image>());
+                images.back()->SetSprite(panel);
+            }
+        }
+        Frame();
+    }
+    ~FullScreen() { World::Clear(); }
+
+    void Frame() {
+        StepFrame(1.0 / 30);
+        for (Canvas* canvas : Canvas::BackmostFirst())
+            benchmark::DoNotOptimize(canvas->UpdateContent().Version());
+    }
+};
+
+void StandingScreen(benchmark::State& state) {
+    FullScreen screen;
+    long before = allocations;
+    for (auto _ : state) screen.Frame();
+    state.counters["allocations a frame"] = double(allocations - before) / state.iterations();
+}
+BENCHMARK(StandingScreen);
+
+void TenOf300Change(benchmark::State& state) {
+    FullScreen screen;
+    int frame = 0;
+    for (auto _ : state) {
+        ++frame;
+        for (int i = 0; i < 10; ++i) {
+            Ptr<Image> image = screen.images[(frame + i * 29) % 300];
+            image->SetColor(Color(frame % 2, 1, 1));
+            if (i < 5 && image->Get<LayoutElement>())
+                image->Get<LayoutElement>()->SetPreferredSize({50 + frame % 3, 20});
+        }
+        screen.Frame();
+    }
+}
+BENCHMARK(TenOf300Change);
+
+void RowsComeAndGo(benchmark::State& state) {
+    FullScreen screen;
+    int frame = 0;
+    for (auto _ : state) {
+        ++frame;
+        for (int i = 0; i < 10; ++i) {
+            Ptr<SceneObject> row = screen.images[(frame + i) % 60 * 5]->Object();
+            row->SetActive(!row->ActiveSelf());
+        }
+        screen.Frame();
+    }
+}
+BENCHMARK(RowsComeAndGo);
+
+}  // namespace
