@@ -55,7 +55,7 @@ struct FullScreen {
     void Frame() {
         StepFrame(1.0 / 30);
         for (Canvas* canvas : Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Version());
+            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
     }
 };
 

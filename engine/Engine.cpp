@@ -13,6 +13,7 @@ void StartEngine() {
     if (isStarted) return;
     isStarted = true;
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
+    Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);
     AddStep(Stage::Drawing, Renderer::DrawFrame);

@@ -8,6 +8,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 #include "engine/ui/CanvasContent.h"
 #include "engine/ui/Graphic.h"
 
@@ -174,9 +175,25 @@ const std::vector<Canvas*>& Canvas::FrontmostFirst() {
     return sorted;
 }
 
-const CanvasContent& Canvas::UpdateContent() {
+CanvasContent& Canvas::UpdateContent() {
     content->Update(*Object());
     return *content;
+}
+
+bool Canvas::IsSeenBy(const engine::Camera* camera) const {
+    const Canvas& root = FindRoot();
+    if (root.Mode == Kind::World && !root.Camera)
+        return camera && (camera->Layers >> root.Object()->layer & 1);
+    return ViewingCamera().Raw() == camera;
+}
+
+void Canvas::PaintAll(const engine::Camera* camera) {
+    glm::vec2 screen = Screen::Size();
+    glm::mat4 toPicture =
+        camera ? Renderer::FromWorld(*camera)
+               : glm::mat4({2 / screen.x, 0, 0, 0}, {0, 2 / screen.y, 0, 0}, {0, 0, 0, 0}, {-1, -1, 0, 1});
+    for (Canvas* canvas : BackmostFirst())
+        if (canvas->IsSeenBy(camera)) Renderer::Draw(canvas->UpdateContent().Quads(), toPicture);
 }
 
 void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {

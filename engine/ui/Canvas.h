@@ -50,7 +50,9 @@ public:
     static const std::vector<Canvas*>& BackmostFirst();  // as they are drawn
 
     // What there is to draw of it, up to date.
-    const CanvasContent& UpdateContent();
+    CanvasContent& UpdateContent();
+    // Draws the canvases that this camera shows, or those over everything for none.
+    static void PaintAll(const engine::Camera* camera);
 
     // Adds the elements of all canvases that take touches at a point of the screen, frontmost first.
     static void HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);
@@ -71,6 +73,7 @@ private:
     struct Depth;
     const Canvas& FindRoot() const;
     Depth FindDepth() const;
+    bool IsSeenBy(const engine::Camera* camera) const;
 
     Kind Mode = Kind::Overlay;
     Ptr<engine::Camera> Camera;

@@ -152,20 +152,21 @@ void CanvasContent::Update(const SceneObject& root) {
         all = !DrawInPlace(tree.elements[i]);
     }
     if (all) DrawAll();
-    if (any) ++version;
+    if (any) ++quads.version;
 }
 
 void CanvasContent::DrawAll() {
-    vertices.clear();
-    batches.clear();
+    quads.vertices.clear();
+    quads.batches.clear();
     for (Element& element : tree.elements) {
-        element.firstQuad = static_cast<int>(vertices.size() / 4);
-        std::size_t before = batches.size();
+        element.firstQuad = static_cast<int>(quads.vertices.size() / 4);
+        std::size_t before = quads.batches.size();
         drawn.clear();
         Draw(element);
         element.quadCount = static_cast<int>(drawn.size() / 4);
-        element.batch = before == batches.size() || before == 0 ? static_cast<int>(batches.size()) - 1 : -1;
-        vertices.insert(vertices.end(), drawn.begin(), drawn.end());
+        element.batch =
+            before == quads.batches.size() || before == 0 ? static_cast<int>(quads.batches.size()) - 1 : -1;
+        quads.vertices.insert(quads.vertices.end(), drawn.begin(), drawn.end());
     }
 }
 
@@ -177,7 +178,7 @@ bool CanvasContent::DrawInPlace(Element& element) {
     fixedBatch = std::max(element.batch, 0);
     bool fits = Draw(element) && static_cast<int>(drawn.size()) == element.quadCount * 4;
     fixedBatch = -1;
-    if (fits) std::copy(drawn.begin(), drawn.end(), vertices.begin() + element.firstQuad * 4);
+    if (fits) std::copy(drawn.begin(), drawn.end(), quads.vertices.begin() + element.firstQuad * 4);
     return fits;
 }
 
@@ -232,13 +233,13 @@ bool CanvasContent::AddQuads(const UiPiece& piece, const TextureRef& texture, co
                              const Cell* cell) {
     if (piece.count < 3) return true;
     const TextureRef mask = shape ? shape->mask->GetShape()->texture : nullptr;
-    UiBatch* batch = BatchFor(texture, mask);
+    QuadBuffer::Batch* batch = BatchFor(texture, mask);
     if (!batch) return false;
     auto slotOf = [&](const TextureRef& wanted) {
         return wanted ? static_cast<std::uint8_t>(
                             std::find(batch->textures.begin(), batch->textures.end(), wanted) -
                             batch->textures.begin())
-                      : UiDrawVertex::none;
+                      : QuadVertex::none;
     };
     std::uint8_t textureSlot = slotOf(texture), maskSlot = slotOf(mask);
     std::size_t before = drawn.size();
@@ -258,23 +259,25 @@ bool CanvasContent::AddQuads(const UiPiece& piece, const TextureRef& texture, co
 }
 
 // The last batch if it knows the textures or has room for them, or a new one.
-UiBatch* CanvasContent::BatchFor(const TextureRef& texture, const TextureRef& mask) {
-    auto missing = [&](const UiBatch& batch, const TextureRef& wanted) {
+QuadBuffer::Batch* CanvasContent::BatchFor(const TextureRef& texture, const TextureRef& mask) {
+    auto missing = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&
                std::find(batch.textures.begin(), batch.textures.end(), wanted) == batch.textures.end();
     };
     if (fixedBatch >= 0) {
-        if (fixedBatch >= static_cast<int>(batches.size())) return nullptr;
-        UiBatch& batch = batches[fixedBatch];
+        if (fixedBatch >= static_cast<int>(quads.batches.size())) return nullptr;
+        QuadBuffer::Batch& batch = quads.batches[fixedBatch];
         return missing(batch, texture) || missing(batch, mask) ? nullptr : &batch;
     }
-    if (batches.empty() ||
-        batches.back().textures.size() + missing(batches.back(), texture) + missing(batches.back(), mask) >
-            UiBatch::maxTextures) {
-        int first = batches.empty() ? 0 : batches.back().firstQuad + batches.back().quadCount;
-        batches.push_back({{}, first, 0});
+    if (quads.batches.empty() || quads.batches.back().textures.size() +
+                                         missing(quads.batches.back(), texture) +
+                                         missing(quads.batches.back(), mask) >
+                                     static_cast<std::size_t>(QuadBuffer::maxTextures)) {
+        int first =
+            quads.batches.empty() ? 0 : quads.batches.back().firstQuad + quads.batches.back().quadCount;
+        quads.batches.push_back({{}, first, 0});
     }
-    UiBatch& batch = batches.back();
+    QuadBuffer::Batch& batch = quads.batches.back();
     if (missing(batch, texture)) batch.textures.push_back(texture);
     if (missing(batch, mask)) batch.textures.push_back(mask);
     return &batch;

@@ -1,11 +1,10 @@
 #pragma once
 #include <array>
-#include <cstdint>
-#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
 #include <vector>
 
 #include "engine/core/SceneObject.h"
-#include "engine/resources/Texture.h"
+#include "engine/draw/QuadBuffer.h"
 
 namespace engine {
 
@@ -13,26 +12,6 @@ class CanvasGroup;
 class Graphic;
 class Mask;
 struct UiPiece;
-
-// A corner as the renderer takes it. Places are those of the world, for canvases over everything screen
-// pixels; (0, 0) is a texture's top left corner.
-struct UiDrawVertex {
-    static constexpr std::uint8_t none = 255;
-
-    glm::vec3 position;
-    glm::vec2 uv, maskUv;
-    std::array<std::uint8_t, 4> color;         // not multiplied by its alpha
-    std::uint8_t texture = none, mask = none;  // of the batch; without one: plain white, not masked
-    std::uint8_t unused[2] = {};
-};
-
-// Quads that are drawn by one call, each of four vertices going round.
-struct UiBatch {
-    static constexpr std::size_t maxTextures = 8;
-
-    std::vector<TextureRef> textures;
-    int firstQuad = 0, quadCount = 0;
-};
 
 // What one canvas draws: all its elements in their order, cut by their masks. Kept from frame to frame; only
 // elements that changed are computed again.
@@ -51,9 +30,7 @@ public:
     void Update(const SceneObject& root);
     void Clear();
 
-    const std::vector<UiDrawVertex>& Vertices() const { return vertices; }
-    const std::vector<UiBatch>& Batches() const { return batches; }
-    unsigned Version() const { return version; }  // moves on when something is to be drawn differently
+    QuadBuffer& Quads() { return quads; }  // in world space, for canvases over everything screen pixels
 
 private:
     struct Group {
@@ -96,7 +73,7 @@ private:
     bool Draw(Element& element);
     bool DrawCut(const UiPiece& piece, int clip, const TextureRef& texture);
     bool AddQuads(const UiPiece& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);
-    UiBatch* BatchFor(const TextureRef& texture, const TextureRef& mask);
+    QuadBuffer::Batch* BatchFor(const TextureRef& texture, const TextureRef& mask);
 
     struct Tree {
         std::vector<Element> elements;
@@ -110,12 +87,9 @@ private:
     unsigned treeVersion = 0, groupVersion = 0;
     bool treeChanged = true;
 
-    std::vector<UiDrawVertex> vertices;
-    std::vector<UiBatch> batches;
-    unsigned version = 0;
-
-    std::vector<UiDrawVertex> drawn;  // of the element at hand
-    int fixedBatch = -1;              // has to do for an element that is drawn in its place
+    QuadBuffer quads;
+    std::vector<QuadVertex> drawn;  // of the element at hand
+    int fixedBatch = -1;            // has to do for an element that is drawn in its place
 };
 
 }  // namespace engine

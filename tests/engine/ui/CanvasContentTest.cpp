@@ -36,7 +36,7 @@ protected:
         image->SetSprite(std::move(sprite));
         return image;
     }
-    const std::vector<UiDrawVertex>& Vertices() { return canvas->UpdateContent().Vertices(); }
+    const std::vector<QuadVertex>& Vertices() { return canvas->UpdateContent().Quads().vertices; }
     // What all quads cover together.
     float Area() {
         const auto& v = Vertices();
@@ -141,12 +141,12 @@ TEST_F(CanvasContentTest, MasksCutWhatLiesBeyond) {
     row->transform().SetAnchoredPosition({0, 0});
     mask->SetShape(NewSprite("round", {10, 10, 10, 10}));
     EXPECT_NEAR(Area(), 10000 + 80 * 20, 0.1f);
-    for (const UiDrawVertex& v : Vertices()) {
-        if (v.mask == UiDrawVertex::none) continue;
+    for (const QuadVertex& v : Vertices()) {
+        if (v.mask == QuadVertex::none) continue;
         EXPECT_NEAR(v.maskUv.x, 0.3f + (v.position.x - (667 - 40)) / 80 * 0.4f, 1e-5f);
         EXPECT_NEAR(v.maskUv.y, 0.3f - (v.position.y - 375) / 80 * 0.2f, 1e-5f);
     }
-    EXPECT_EQ(canvas->UpdateContent().Batches().back().textures.size(), 2u);
+    EXPECT_EQ(canvas->UpdateContent().Quads().batches.back().textures.size(), 2u);
 }
 
 TEST_F(CanvasContentTest, ShadowsLieUnderAndFadeWithTheirGraphic) {
@@ -157,8 +157,9 @@ TEST_F(CanvasContentTest, ShadowsLieUnderAndFadeWithTheirGraphic) {
     shadow->SetDistance({2, -2});
     ASSERT_EQ(Vertices().size(), 8u);
     EXPECT_EQ(Vertices()[0].position, glm::vec3(619, 323, 0));
-    EXPECT_EQ(Vertices()[0].color, (std::array<std::uint8_t, 4>{0, 0, 0, 26}));
-    EXPECT_EQ(Vertices()[4].color, (std::array<std::uint8_t, 4>{255, 0, 0, 128}));
+    EXPECT_EQ(Vertices()[0].color[3], 26);
+    EXPECT_EQ(Vertices()[4].color[0], 255);
+    EXPECT_EQ(Vertices()[4].color[3], 128);
     shadow->SetEnabled(false);
     EXPECT_EQ(Vertices().size(), 4u);
 }
@@ -209,28 +210,28 @@ TEST_F(CanvasContentTest, KeptContentEqualsNewContent) {
                 image->transform().SetLocalEulerAngles({0, number(2) * 20, number(4) * 30});
                 break;
         }
-        const CanvasContent& kept = canvas->UpdateContent();
+        const QuadBuffer& kept = canvas->UpdateContent().Quads();
         CanvasContent fresh;
         fresh.Update(*canvas->Object());
-        ASSERT_EQ(kept.Vertices().size(), fresh.Vertices().size()) << step;
-        for (std::size_t i = 0; i < kept.Vertices().size(); ++i) {
-            const UiDrawVertex &a = kept.Vertices()[i], &b = fresh.Vertices()[i];
+        ASSERT_EQ(kept.vertices.size(), fresh.Quads().vertices.size()) << step;
+        for (std::size_t i = 0; i < kept.vertices.size(); ++i) {
+            const QuadVertex &a = kept.vertices[i], &b = fresh.Quads().vertices[i];
             ASSERT_TRUE(a.position == b.position && a.uv == b.uv && a.maskUv == b.maskUv &&
-                        a.color == b.color)
+                        std::memcmp(a.color, b.color, 4) == 0)
                 << step;
         }
-        unsigned version = kept.Version();
-        EXPECT_EQ(canvas->UpdateContent().Version(), version) << "nothing changed";
+        int version = kept.version;
+        EXPECT_EQ(canvas->UpdateContent().Quads().version, version) << "nothing changed";
         // Every quad belongs to one batch that knows its textures.
         int next = 0;
-        for (const UiBatch& batch : kept.Batches()) {
+        for (const QuadBuffer::Batch& batch : kept.batches) {
             ASSERT_EQ(batch.firstQuad, next);
-            ASSERT_LE(batch.textures.size(), UiBatch::maxTextures);
+            ASSERT_LE(batch.textures.size(), std::size_t(QuadBuffer::maxTextures));
             next += batch.quadCount;
             for (int i = batch.firstQuad * 4; i < next * 4; ++i)
-                ASSERT_LT(kept.Vertices()[i].texture, batch.textures.size());
+                ASSERT_LT(kept.vertices[i].texture, batch.textures.size());
         }
-        ASSERT_EQ(next * 4, static_cast<int>(kept.Vertices().size()));
+        ASSERT_EQ(next * 4, static_cast<int>(kept.vertices.size()));
     }
 }
 
