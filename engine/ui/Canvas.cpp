@@ -39,7 +39,7 @@ void Canvas::OnEnabled() {
     AddSteps();
     canvases.emplace_back(this);
     ++Transform::treeVersion;
-    Place();
+    PlaceAnew();
 }
 
 void Canvas::OnDisabled() {
@@ -50,23 +50,23 @@ void Canvas::OnDisabled() {
 
 void Canvas::SetMode(Kind mode) {
     Mode = mode;
-    Place();
+    PlaceAnew();
 }
 
 void Canvas::SetCamera(const Ptr<engine::Camera>& camera) {
     Camera = camera;
-    Place();
+    PlaceAnew();
 }
 
 void Canvas::SetPlaneDistance(float distance) {
     PlaneDistance = distance;
-    Place();
+    PlaceAnew();
 }
 
 void Canvas::SetFit(Filling fit, float match) {
     Fit = fit;
     Match = match;
-    Place();
+    PlaceAnew();
 }
 
 void Canvas::SetSortingOrder(int order) { SortingOrder = order; }
@@ -102,35 +102,52 @@ Ptr<engine::Camera> Canvas::ViewingCamera() const {
 }
 
 float Canvas::ScaleFactor() const {
-    glm::vec2 share = Screen::Size() / ReferenceResolution;
-    if (Fit == Filling::Expand) return std::min(share.x, share.y);
-    if (Fit == Filling::Shrink) return std::max(share.x, share.y);
+    const Canvas& root = FindRoot();
+    glm::vec2 share = root.ScreenSize() / ReferenceResolution;
+    if (root.Fit == Filling::Expand) return std::min(share.x, share.y);
+    if (root.Fit == Filling::Shrink) return std::max(share.x, share.y);
     // Between the two in equal ratios: twice as wide and half as high leave the scale at 1.
-    return std::exp2(std::log2(share.x) * (1 - Match) + std::log2(share.y) * Match);
+    return std::exp2(std::log2(share.x) * (1 - root.Match) + std::log2(share.y) * root.Match);
+}
+
+void Canvas::PlaceAnew() {
+    placedIn = {};
+    Place();
+}
+
+// Of the picture in which it is seen.
+glm::vec2 Canvas::ScreenSize() const {
+    return Mode == Kind::Camera && Camera ? Camera->PixelSize() : Screen::Size();
 }
 
 void Canvas::Place() {
     if (Mode == Kind::World || &FindRoot() != this) return;
     Transform& t = transform();
-    glm::vec2 screen = Screen::Size();
+    bool isSeen = Mode == Kind::Camera && Camera;
+    Surroundings now{ScreenSize(), isSeen ? Camera->HeightAt(PlaneDistance) : 0,
+                     isSeen ? Camera->transform().Version() : 0, t.Version()};
+    if (now == placedIn) return;
     float scale = ScaleFactor();
-    glm::vec3 position(screen / 2.0f, 0);
+    glm::vec3 position(now.screen / 2.0f, 0);
     glm::quat rotation(1, 0, 0, 0);
     float unit = 1;  // of the world for a pixel
-    if (Mode == Kind::Camera && Camera) {
+    if (isSeen) {
         const Transform& eye = Camera->transform();
         position = eye.Position() + eye.Forward() * PlaneDistance;
         rotation = eye.Rotation();
-        unit = Camera->HeightAt(PlaneDistance) / screen.y;
+        unit = now.height / now.screen.y;
     }
     t.MakeRect();
     t.SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));
     t.SetPivot(glm::vec2(0.5f));
-    t.SetSize(screen / scale);
+    t.SetSize(now.screen / scale);
     glm::vec3 outer = Object()->Parent() ? Object()->Parent()->transform.WorldScale() : glm::vec3(1);
     t.SetLocalScale(glm::vec3(scale * unit) / outer);
-    if (t.Position() != position) t.SetPosition(position);
-    if (t.Rotation() != rotation) t.SetRotation(rotation);
+    t.SetRotation(rotation);
+    t.SetPosition(position);
+    t.WorldMatrix();  // from here on its version tells of changes
+    now.own = t.Version();
+    placedIn = now;
 }
 
 // What decides which of two canvases lies in front.

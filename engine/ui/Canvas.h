@@ -64,12 +64,15 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFieldsChanged() override { Place(); }
+    void OnFieldsChanged() override { PlaceAnew(); }
 
     // Follows the screen and its camera; runs in every frame before input and before drawing.
     void Place();
 
 private:
+    void PlaceAnew();
+    glm::vec2 ScreenSize() const;
+
     struct Depth;
     const Canvas& FindRoot() const;
     Depth FindDepth() const;
@@ -83,7 +86,16 @@ private:
     Filling Fit = Filling::Expand;
     float Match = 0;
 
+    // What its place was computed from.
+    struct Surroundings {
+        glm::vec2 screen{0};
+        float height = 0;
+        unsigned eye = 0, own = 0;
+        bool operator==(const Surroundings&) const = default;
+    };
+
     std::unique_ptr<CanvasContent> content;
+    Surroundings placedIn;
     mutable const Canvas* root = nullptr;  // as of this version of the tree
     mutable unsigned rootVersion = 0;
 

@@ -94,6 +94,9 @@ TEST_F(CanvasTest, PutsElementsWhereTheCameraSeesThem) {
     }
     camera->Orthographic = true;
     StepFrame(0);
+    unsigned version = plate->transform().Version();
+    StepFrame(0);
+    EXPECT_EQ(plate->transform().Version(), version) << "moved though nothing changed";
     EXPECT_NEAR(canvas->transform().LocalScale().x, 0.5f, 1e-4f);  // screen pixels for a reference pixel
 }
 
