@@ -19,7 +19,7 @@ constexpr int waitFrames = 8;
 void FadeScreen::OnCreated() {
     MaskRaycastEnable(false);
     ShowMasks(false, false);
-    ScreenPanel->SetActive(false);
+    ScreenPanel->SetEnabled(false);
 }
 
 void FadeScreen::Begin(ScreenState newState, float alpha, float rate, engine::Action<> onFinishCallback,
@@ -34,9 +34,9 @@ void FadeScreen::Begin(ScreenState newState, float alpha, float rate, engine::Ac
 
 void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite,
                          bool isLoadingTemplateOn) {
-    if (isLoadingTemplateOn) SetLayout(BackLayout);
+    if (isLoadingTemplateOn) FadeCanvas->SetSortingOrder(BackLayout);
     ShowMasks(true, false);
-    ScreenPanel->SetActive(true);
+    ScreenPanel->SetEnabled(true);
     if (time > 0) {
         Begin(ScreenState::FADE_OUT, 0, 1 / time, std::move(onFinishCallback), isWhite);
         return;
@@ -47,7 +47,8 @@ void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isW
 
 void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite,
                         bool isLoadingTemplateOn) {
-    if (isLoadingTemplateOn || layout == BackLayout) SetLayout(ForwardLayout);
+    if (isLoadingTemplateOn || FadeCanvas->GetSortingOrder() == BackLayout)
+        FadeCanvas->SetSortingOrder(ForwardLayout);
     ShowMasks(time > 0, false);
     if (time > 0) {
         Begin(ScreenState::FADE_IN, 1, -1 / time, std::move(onFinishCallback), isWhite);
@@ -62,7 +63,7 @@ void FadeScreen::FadeRelease() {
     MaskRaycastEnable(false);
     busy.reset();
     Begin(ScreenState::NONE, 0, 0, nullptr, false);
-    ScreenPanel->SetActive(false);
+    ScreenPanel->SetEnabled(false);
 }
 
 void FadeScreen::Finish() {
@@ -73,7 +74,7 @@ void FadeScreen::Finish() {
 // The end is tested before the step: a fade ends in the frame after its last one.
 void FadeScreen::OnFrame() {
     if (state == ScreenState::FADE_IN && color.a <= 0) {
-        ScreenPanel->SetActive(false);
+        ScreenPanel->SetEnabled(false);
         Finish();
     } else if (state == ScreenState::FADE_OUT && color.a >= 1) {
         Finish();
@@ -88,7 +89,7 @@ void FadeScreen::OnFrame() {
 
 void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback) {
     ShowMasks(true, time > 0);
-    ScreenPanel->SetActive(time <= 0);
+    ScreenPanel->SetEnabled(time <= 0);
     if (time <= 0) {
         Begin(ScreenState::NONE, 1, 0, nullptr, false);
         onFinishCallback();
@@ -111,7 +112,7 @@ void FadeScreen::StepWhisperOut() {
     }
     SetWhisperScale(WhisperScale() + ScreenAlphaToSec * engine::Time::Delta());
     if (WhisperScale() > scaleEnd) return;
-    ScreenPanel->SetActive(true);
+    ScreenPanel->SetEnabled(true);
     MaskObject->SetActive(false);
     busy.emplace();
     Finish();
@@ -119,7 +120,7 @@ void FadeScreen::StepWhisperOut() {
 
 void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) {
     ShowMasks(time > 0, time > 0);
-    ScreenPanel->SetActive(false);
+    ScreenPanel->SetEnabled(false);
     busy.reset();
     if (time <= 0) {
         Begin(ScreenState::NONE, 0, 0, nullptr, false);
@@ -149,8 +150,10 @@ void FadeScreen::ShowMasks(bool panel, bool object) {
 
 void FadeScreen::MaskRaycastEnable(bool enable) { MaskRaycast->SetActive(enable); }
 
-void FadeScreen::Paint(float alpha) { color.a = std::clamp(alpha, 0.f, 1.f); }
-void FadeScreen::SetLayout(int order) { layout = order; }
+void FadeScreen::Paint(float alpha) {
+    color.a = std::clamp(alpha, 0.f, 1.f);
+    ScreenPanel->SetColor(color);
+}
 
 REGISTER_COMPONENT(FadeScreen)
 

@@ -4,6 +4,8 @@
 #include "engine/core/Action.h"
 #include "engine/core/Color.h"
 #include "engine/core/Component.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "game/core/Loading.h"
 
 namespace game {
@@ -40,13 +42,13 @@ private:
     void Finish();
     void Paint(float alpha);
     void ShowMasks(bool panel, bool object);
-    void SetLayout(int order);
     void StepWhisperOut();
     void StepWhisperIn();
     float WhisperScale() const;
     void SetWhisperScale(float scale);
 
-    engine::Ptr<engine::SceneObject> ScreenPanel;
+    engine::Ptr<engine::Graphic> ScreenPanel;
+    engine::Ptr<engine::Canvas> FadeCanvas;
     engine::Ptr<engine::SceneObject> MaskPanel;  // scaled by the iris
     engine::Ptr<engine::SceneObject> MaskObject;
     engine::Ptr<engine::SceneObject> MaskRaycast;  // takes touches
@@ -57,13 +59,12 @@ private:
     engine::Color color{0, 0, 0, 0};
     float ScreenAlphaToSec = 0;
     engine::Action<> FinishCallBack;
-    int layout = 0;
     bool IsWhisperWait = false;
     int WhisperWaitFrame = 0;
     std::optional<LoadingHold> busy;  // while the iris is closed
 
     BOOST_DESCRIBE_CLASS(FadeScreen, (engine::Component), (), (),
-                         (ScreenPanel, MaskPanel, MaskObject, MaskRaycast, BackLayout, ForwardLayout))
+                         (ScreenPanel, FadeCanvas, MaskPanel, MaskObject, MaskRaycast, BackLayout, ForwardLayout))
 };
 
 }  // namespace game

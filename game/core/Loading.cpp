@@ -4,6 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/GameSceneManager.h"
+#include "game/core/TipsLoadUIController.h"
 
 namespace game {
 
@@ -52,8 +53,23 @@ void Loading::Show() {
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
 }
 
-void Loading::OpenTips() {}
-void Loading::CloseTips() {}
+void Loading::OpenTips() {
+    if (TipsLoadingObject) return;
+    TipsLoadingObject = engine::Instantiate("UI/Loading/Prefabs/TipsLoading");
+    if (!TipsLoadingObject) {
+        Debug::LogError("The template could not be loaded: UI/Loading/Prefabs/TipsLoading");
+        return;
+    }
+    Regist(TipsLoadingObject);
+    TipsLoadingObject->Get<TipsLoadUIController>()->StartTipsAnimation(TitleTipsTextList, BodyTipsTextList);
+}
+
+void Loading::CloseTips() {
+    if (!TipsLoadingObject) return;
+    auto tips = TipsLoadingObject->Get<TipsLoadUIController>();
+    tips->StopRoutines();  // it may still be appearing
+    StartRoutine(tips->FadeAnimation(false));
+}
 
 void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
     object->SetParent(LoadingCanvasParent);

@@ -1,10 +1,13 @@
 #include "game/core/SceneBase.h"
 
+#include "engine/draw/Camera.h"
 #include "game/core/GameManager.h"
+#include "game/ui/MenuDirection.h"
 
 namespace game {
 
 void SceneBase::OnCreated() {
+    if (!WholeCanvasGroup) WholeCanvasGroup = Object()->GetInChildren<engine::CanvasGroup>();
     auto manager = GameManager::Instance();
     if (manager->IsInitialized) {
         StartScreen();
@@ -27,8 +30,17 @@ engine::Routine SceneBase::OnStart() {
 }
 
 engine::Routine SceneBase::OnEnd(std::string) { co_return; }
-void SceneBase::SetVisible(bool) {}
-engine::Routine SceneBase::OnEntranceDirection() { co_return; }
-engine::Routine SceneBase::OnExitDirection() { co_return; }
+
+void SceneBase::SetVisible(bool visible) {
+    for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
+}
+
+engine::Routine SceneBase::OnEntranceDirection() {
+    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, true);
+}
+
+engine::Routine SceneBase::OnExitDirection() {
+    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, false);
+}
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/core/Component.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace game {
 
@@ -18,13 +19,14 @@ public:
     // The first screen of the process waits, switched off, until the game is initialised.
     void OnCreated() override;
 
+    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;  // what the default entrance fades: the first one of the screen
     bool IsReadyScene = false;
     static inline engine::Ptr<engine::SceneObject> StartScene;  // that first screen while it waits
 
 private:
     void StartScreen();
 
-    BOOST_DESCRIBE_CLASS(SceneBase, (engine::Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(SceneBase, (engine::Component), (WholeCanvasGroup), (), ())
 };
 
 }  // namespace game

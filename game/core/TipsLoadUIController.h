@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// The page that is shown during long waits: one tip after the other, each with a footballer beside it, and a moving
+// label that says that the game is loading.
+class TipsLoadUIController : public engine::Component {
+public:
+    enum class AnimationType { In = 1, Out = 2 };
+
+    void StartTipsAnimation(std::vector<std::string> titles, std::vector<std::string> bodies);
+    engine::Routine FadeAnimation(bool isEnter);  // leaving destroys the page
+    void DisplayBackgroundImage();                // over the whole screen, whatever its shape
+
+private:
+    engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
+    void ShowTip(const std::string& title, const std::string& body);
+    void PlayText(AnimationType type);
+    void StepLabel();
+
+    engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
+    engine::Ptr<engine::Text> TitleTipsText, BodyTipsText;
+    engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
+    std::vector<engine::SpriteRef> NowloadTextSprites;  // frames of the label
+    engine::Ptr<engine::Image> LoadTextImage;
+    engine::Ptr<engine::Image> BackgroundImage;
+    engine::Ptr<engine::Image> NaviImage;
+    std::vector<engine::SpriteRef> NaviSprites;
+    float TipsAnimationSpeed = 5;  // seconds for which a tip stays
+
+    float TextAnimationTimeCnt = 0;
+    std::size_t LoadTextSpriteIndex = 0;
+
+    BOOST_DESCRIBE_CLASS(TipsLoadUIController, (engine::Component), (), (),
+                         (TitleTipsAnimation, BodyTipsAnimation, TitleTipsText, BodyTipsText, TipsLoadCanvas,
+                          NowloadTextSprites, LoadTextImage, BackgroundImage, NaviImage, NaviSprites,
+                          TipsAnimationSpeed))
+};
+
+// A banner of the download screen's carousel; banners are numbered from 1.
+class TipsItem : public engine::Component {
+public:
+    void SetTexture(const std::vector<engine::SpriteRef>& sprites) { BannerIcon->SetSprite(sprites.at(ID - 1)); }
+    // Plays the way from one place of the carousel to its neighbour, or back.
+    void SetAnimation(bool move, int index, float speed);
+
+private:
+    int ID = 1;
+    engine::Ptr<engine::ClipPlayer> BannerAnimation;
+    engine::Ptr<engine::Image> BannerIcon;
+
+    BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component), (), (), (ID, BannerAnimation, BannerIcon))
+};
+
+}  // namespace game
