@@ -64,7 +64,8 @@ private:
     std::optional<LoadingHold> busy;  // while the iris is closed
 
     BOOST_DESCRIBE_CLASS(FadeScreen, (engine::Component), (), (),
-                         (ScreenPanel, FadeCanvas, MaskPanel, MaskObject, MaskRaycast, BackLayout, ForwardLayout))
+                         (ScreenPanel, FadeCanvas, MaskPanel, MaskObject, MaskRaycast, BackLayout,
+                          ForwardLayout))
 };
 
 }  // namespace game

@@ -40,7 +40,8 @@ engine::Routine SceneBase::OnEntranceDirection() {
 }
 
 engine::Routine SceneBase::OnExitDirection() {
-    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, false);
+    if (WholeCanvasGroup)
+        co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, false);
 }
 
 }  // namespace game

@@ -22,11 +22,13 @@ const engine::SpriteRef& AnyOf(const std::vector<engine::SpriteRef>& sprites) {
 
 }  // namespace
 
-void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles, std::vector<std::string> bodies) {
+void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
+                                              std::vector<std::string> bodies) {
     StartRoutine(ShowTips(std::move(titles), std::move(bodies)));
 }
 
-engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies) {
+engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
+                                               std::vector<std::string> bodies) {
     if (titles.empty()) co_return;
     DisplayBackgroundImage();
     co_await FadeAnimation(true);
@@ -88,7 +90,8 @@ void TipsLoadUIController::DisplayBackgroundImage() {
 }
 
 void TipsItem::SetAnimation(bool move, int index, float speed) {
-    std::string clip = move ? Join("Animation", index, "to", index + 1) : Join("Animation", index + 1, "to", index);
+    std::string clip =
+        move ? Join("Animation", index, "to", index + 1) : Join("Animation", index + 1, "to", index);
     BannerAnimation->SetSpeed(clip, speed);
     BannerAnimation->Play(clip);
 }

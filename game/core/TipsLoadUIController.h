@@ -9,8 +9,8 @@
 
 namespace game {
 
-// The page that is shown during long waits: one tip after the other, each with a footballer beside it, and a moving
-// label that says that the game is loading.
+// The page that is shown during long waits: one tip after the other, each with a footballer beside it, and a
+// moving label that says that the game is loading.
 class TipsLoadUIController : public engine::Component {
 public:
     enum class AnimationType { In = 1, Out = 2 };
@@ -47,7 +47,9 @@ private:
 // A banner of the download screen's carousel; banners are numbered from 1.
 class TipsItem : public engine::Component {
 public:
-    void SetTexture(const std::vector<engine::SpriteRef>& sprites) { BannerIcon->SetSprite(sprites.at(ID - 1)); }
+    void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
+        BannerIcon->SetSprite(sprites.at(ID - 1));
+    }
     // Plays the way from one place of the carousel to its neighbour, or back.
     void SetAnimation(bool move, int index, float speed);
 

@@ -1,5 +1,6 @@
 #include "game/core/Loading.h"
 
+#include "engine/ui/Text.h"
 #include "tests/game/core/Stage.h"
 
 using namespace game;
@@ -46,6 +47,34 @@ TEST_F(LoadingTest, AHoldGivesBackOnlyItsOwn) {
     EXPECT_EQ(Shown(), both);
     next = LoadingHold(LoadingHold::Kind::Lock);
     EXPECT_EQ(Shown(), mask);
+}
+
+TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
+    loading->TitleTipsTextList = {"first", "second"};
+    loading->BodyTipsTextList = {"one", "two"};
+    loading->Begin(LoadType::Tips);
+    loading->Begin(LoadType::Normal);
+    EXPECT_EQ(Shown(), none);
+    auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
+    Run(10);
+    std::string seen = title->GetText();
+    for (int i = 0; i < 400; ++i) {
+        Run(1);
+        if (title->GetText() != seen.substr(seen.rfind(' ') + 1)) seen += " " + title->GetText();
+    }
+    EXPECT_EQ(seen, "first second first");
+    loading->End(LoadType::Tips);
+    loading->End(LoadType::Tips);
+    Run(10);
+    EXPECT_FALSE(loading->TipsLoadingObject);
+
+    // Closed while it still appears, without any tip.
+    loading->TitleTipsTextList.clear();
+    loading->Begin(LoadType::Tips);
+    Run(2);
+    loading->End(LoadType::Tips);
+    Run(10);
+    EXPECT_FALSE(loading->TipsLoadingObject);
 }
 
 }  // namespace
