@@ -4,7 +4,10 @@
 
 namespace game {
 
-// The bundles of the asset host with their versions and download groups.
-class AssetBundleVersionDatabase : public Database<AssetBundleVersionAndroidMaster> {};
+// The bundles of the asset host with their versions and download groups. Their order is that of the download.
+class AssetBundleVersionDatabase : public Database<AssetBundleVersionAndroidMaster> {
+public:
+    static const MasterRowsRef& GetDic() { return Table().Rows(); }
+};
 
 }  // namespace game

@@ -1,10 +1,24 @@
 #pragma once
+#include <string>
+
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/ClubMaster.h"
 
 namespace game {
 
-// The levels that a club rises through.
-class ClubDatabase : public Database<ClubMaster> {};
+// The levels of a club, found by the level itself: the experience at which each begins, counted from the
+// first level on, and how much vitality the club then has.
+class ClubDatabase : public Database<ClubMaster> {
+public:
+    static int GetLevelExp(int level);  // 0 where no such level exists
+
+    // What a level label, an experience label and an experience bar (0 to 1) show.
+    struct LevelInfo {
+        std::string level, exp;
+        float fill = 1;
+        bool isMax = false;
+    };
+    static LevelInfo GetLevelInfo(int level, int exp);
+};
 
 }  // namespace game

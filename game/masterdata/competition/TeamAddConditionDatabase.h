@@ -1,10 +1,14 @@
 #pragma once
 #include "game/masterdata/frame/Database.h"
+#include "game/team/TeamType.h"
 #include "generated/masterdata/TeamAddConditionMaster.h"
 
 namespace game {
 
-// What lets a club grow.
-class TeamAddConditionDatabase : public Database<TeamAddConditionMaster> {};
+// The squad sets that a player can add to the first one of each kind, and what each takes.
+class TeamAddConditionDatabase : public Database<TeamAddConditionMaster> {
+public:
+    static std::vector<TeamAddConditionMaster> GetByTeamType(TeamType teamType);
+};
 
 }  // namespace game

@@ -1,0 +1,53 @@
+#include "game/ui/MenuUtility.h"
+
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+
+// With the device's present offset also for dates beyond a change of summer time: CurrentTime has the same.
+std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
+    auto time = DateTime::Parse(serverTime, DateTime::Kind::Local);
+    if (!time) return std::nullopt;
+    DateTime now = DateTime::UtcNow();
+    double ahead = now.ToLocalTime() - now;
+    return time->AddSeconds(ahead - ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * 3600.0);
+}
+
+MenuUtility::ExpirationStatus MenuUtility::GetRemainingTimeStatus(const DateTime& expirationTime,
+                                                                  const DateTime& currentTime) {
+    double seconds = expirationTime - currentTime;
+    if (seconds <= 0) return ExpirationStatus::Expired;
+    return seconds < 86400 ? ExpirationStatus::Soon : ExpirationStatus::Normal;
+}
+
+bool MenuUtility::IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime) {
+    return expirationTime > currentTime;
+}
+
+std::string MenuUtility::GetRemainingTimeText(const DateTime& expirationTime, const DateTime& currentTime) {
+    return GetRemainingTimeText(GetRemainingTimeStatus(expirationTime, currentTime), expirationTime,
+                                currentTime);
+}
+
+std::string MenuUtility::GetRemainingTimeText(ExpirationStatus expirationStatus,
+                                              const DateTime& expirationTime, const DateTime& currentTime) {
+    const TextManager& texts = TextManager::Instance();
+    switch (expirationStatus) {
+        case ExpirationStatus::Normal:
+        case ExpirationStatus::Expired:
+            return expirationTime.ToString(texts.GetString("COMMON_DATE_YMD"));
+        case ExpirationStatus::Soon: {
+            int seconds = static_cast<int>(expirationTime - currentTime);
+            if (seconds < 60) return texts.GetString("COMMON_REMAINING_TIME_SECONDS", seconds);
+            if (seconds < 3600) return texts.GetString("COMMON_REMAINING_TIME_MINUTES", seconds / 60);
+            return texts.GetString("COMMON_REMAINING_TIME_HOURS", seconds / 3600 % 24);
+        }
+    }
+    Debug::LogError("wrong ExpirationStatus expirationTime=", expirationTime.ToString(),
+                    " currentTime=", currentTime.ToString());
+    return {};
+}
+
+}  // namespace game

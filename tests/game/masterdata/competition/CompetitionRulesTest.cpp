@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/competition/ChallengeMasterHelper.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/competition/TeamAddConditionDatabase.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+class CompetitionRules : public testing::Test {
+protected:
+    ~CompetitionRules() {
+        TextManager::Instance().Initialize();
+        engine::World::Clear();
+    }
+};
+
+TEST_F(CompetitionRules, ClubLevelsFillTheBar) {
+    SetTable("m_club", R"([{Level: 1}, {Level: 2, ExpRequire: 100}, {Level: 3, ExpRequire: 300},
+        {Level: 4, ExpRequire: 300}])");
+    struct {
+        int level, exp;
+        const char* text;
+        float fill;
+        bool isMax;
+    } cases[] = {{1, 40, "40 / 100", 0.4f, false},
+                 {2, 150, "50 / 200", 0.25f, false},
+                 {3, 310, "0/0", 1, false},  // both begin together
+                 {4, 310, "0/0", 1, true},
+                 {9, 310, "0/0", 1, true}};
+    for (auto& expected : cases) {
+        auto info = ClubDatabase::GetLevelInfo(expected.level, expected.exp);
+        EXPECT_EQ(info.level, std::to_string(expected.level));
+        EXPECT_EQ(info.exp, expected.text) << expected.level;
+        EXPECT_FLOAT_EQ(info.fill, expected.fill) << expected.level;
+        EXPECT_EQ(info.isMax, expected.isMax) << expected.level;
+    }
+}
+
+TEST_F(CompetitionRules, SquadSetsByTheirKind) {
+    SetTable("m_team_add_condition",
+             "[{Id: 9, TeamType: 1, SetId: 3}, {Id: 2, TeamType: 2}, {Id: 1, TeamType: 1, SetId: 2}]");
+    auto sets = TeamAddConditionDatabase::GetByTeamType(TeamType::Challenge);
+    ASSERT_EQ(sets.size(), 2u);
+    EXPECT_EQ(sets[0].SetId, 3);
+    EXPECT_TRUE(TeamAddConditionDatabase::GetByTeamType(TeamType::None).empty());
+}
+
+TEST_F(CompetitionRules, MissionsOfAMatch) {
+    TextManager::Instance().DicTexts = {{"CHALLENGE_BONUS_7_DESCRIPTION", "Win"},
+                                        {"CHALLENGE_BONUS_12_DESCRIPTION", "No goal against"}};
+    ChallengeMatchMaster match;
+    match.MissionType1 = 7, match.MissionType2 = 12;
+    ChallengeMasterHelper helper;
+    EXPECT_EQ(helper.GetMatchMissionName(match, 1), "Win");
+    EXPECT_EQ(helper.GetMatchMissionName(match, 2), "No goal against");
+    EXPECT_EQ(helper.GetMatchMissionName(match, 3), "CHALLENGE_BONUS_0_DESCRIPTION");
+    EXPECT_EQ(helper.GetMatchMissionName(match, 4), "Win");
+}
+
+}  // namespace

@@ -1,0 +1,69 @@
+#include "game/ui/MenuUtility.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <ctime>
+
+#include "engine/core/World.h"
+#include "game/core/TextManager.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+class MenuUtilityTime : public testing::Test {
+protected:
+    ~MenuUtilityTime() {
+        SetZone("UTC0");
+        TextManager::Instance().Initialize();
+        engine::World::Clear();
+    }
+    static void SetZone(const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    }
+};
+
+TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
+    struct {
+        const char *serverZone, *deviceZone, *time;
+    } cases[] = {{"9", "DEV-1", "2018/04/01 04:00:00"},
+                 {"9", "DEV-9", "2018/04/01 12:00:00"},
+                 {"0", "DEV+5", "2018/04/01 07:00:00"}};
+    for (auto [serverZone, deviceZone, time] : cases) {
+        SetTable("m_config",
+                 std::string("[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '") + serverZone + "'}]");
+        SetZone(deviceZone);
+        auto converted = MenuUtility::ConvertServerTimeToClientTime("2018/04/01 12:00:00");
+        ASSERT_TRUE(converted);
+        EXPECT_EQ(converted->ToString(), time);
+        EXPECT_EQ(converted->GetKind(), DateTime::Kind::Local);
+    }
+    EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
+}
+
+TEST_F(MenuUtilityTime, WhatIsLeft) {
+    TextManager::Instance().DicTexts = {{"COMMON_DATE_YMD", "yyyy/MM/dd"},
+                                        {"COMMON_REMAINING_TIME_HOURS", "{0} h"},
+                                        {"COMMON_REMAINING_TIME_MINUTES", "{0} min"},
+                                        {"COMMON_REMAINING_TIME_SECONDS", "{0} s"}};
+    using enum MenuUtility::ExpirationStatus;
+    struct {
+        double seconds;
+        MenuUtility::ExpirationStatus status;
+        const char* text;
+    } cases[] = {{-60, Expired, "2026/05/10"}, {0, Expired, "2026/05/10"}, {59, Soon, "59 s"},
+                 {3599, Soon, "59 min"},       {5400, Soon, "1 h"},        {86399, Soon, "23 h"},
+                 {86400, Normal, "2026/05/10"}};
+    DateTime expiry(2026, 5, 10, 12);
+    for (auto [seconds, status, text] : cases) {
+        DateTime now = expiry.AddSeconds(-seconds);
+        EXPECT_EQ(MenuUtility::GetRemainingTimeStatus(expiry, now), status) << seconds;
+        EXPECT_EQ(MenuUtility::IsRemainingTime(expiry, now), seconds > 0) << seconds;
+        EXPECT_EQ(MenuUtility::GetRemainingTimeText(expiry, now), text) << seconds;
+    }
+}
+
+}  // namespace
