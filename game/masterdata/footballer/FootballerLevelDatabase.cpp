@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterTables.h"
@@ -64,6 +66,17 @@ FootballerLevelDatabase::LevelInfo FootballerLevelDatabase::GetLevelInfo(int lev
     info.exp = Join(into, " / ", need);
     info.fill = static_cast<float>(into) / static_cast<float>(need);
     return info;
+}
+
+bool FootballerLevelDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
+                                               const engine::Ptr<engine::Text>& expText,
+                                               const engine::Ptr<engine::Image>& expBerImage, int level,
+                                               int rarityId, int limitBreakNum, int exp) {
+    LevelInfo info = GetLevelInfo(level, rarityId, limitBreakNum, exp);
+    levelText->SetText(info.level);
+    expText->SetText(info.exp);
+    expBerImage->SetFillAmount(info.fill);
+    return info.isMax;
 }
 
 }  // namespace game

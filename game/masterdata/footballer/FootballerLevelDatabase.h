@@ -2,8 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ptr.h"
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/FootballerLevelMaster.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
 namespace game {
 
@@ -25,6 +31,12 @@ public:
         bool isMax = false;
     };
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
+
+    // Shows that; true when the footballer can't rise any further.
+    static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
+                                 const engine::Ptr<engine::Text>& expText,
+                                 const engine::Ptr<engine::Image>& expBerImage, int level, int rarityId,
+                                 int limitBreakNum, int exp);
 };
 
 }  // namespace game
