@@ -1,0 +1,42 @@
+#include "game/ui/ReviewText.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/ui/Text.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+
+namespace game {
+namespace {
+
+const std::string TemplatePath = "UI/Dialog/Templates/ReviewText";
+
+std::string NameOf(int footballerID) {
+    if (footballerID == 0) return "";
+    return FootballerDatabaseExtension::GetVisibleName(FootballerDatabase::Get(footballerID), true);
+}
+
+}  // namespace
+
+std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArray(
+    const std::string& resultKey, const std::string& goodKey, int goodFootballerID, const std::string& badKey,
+    int badFootballerID) {
+    auto source = engine::Prefab::Find(TemplatePath);
+    if (!source) {
+        Debug::LogError("not found template path=[", TemplatePath, "]");
+        return {};
+    }
+    const TextManager& texts = TextManager::Instance();
+    std::vector<engine::Ptr<engine::SceneObject>> rows;
+    for (const std::string& line :
+         {texts.GetString(resultKey), texts.GetString("BRIEF_REVIEW_HEADER_GOOD"),
+          texts.GetString(goodKey, NameOf(goodFootballerID)), texts.GetString("BRIEF_REVIEW_HEADER_BAD"),
+          texts.GetString(badKey, NameOf(badFootballerID))}) {
+        rows.push_back(engine::Instantiate(source));
+        rows.back()->GetInChildren<engine::Text>()->SetText(line);
+    }
+    return rows;
+}
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "engine/ui/Text.h"
+#include "game/core/TextManager.h"
+#include "game/ui/AnimationText.h"
+#include "game/ui/FadeObject.h"
+#include "game/ui/ReviewText.h"
+#include "game/ui/ScrollMessageController.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using engine::Ptr;
+using engine::SceneObject;
+
+namespace {
+
+class SmallAnimationsTest : public Stage {
+protected:
+    Ptr<SceneObject> Make(const std::string& json) {
+        files["Test"] = json;
+        return engine::Instantiate("Test");
+    }
+};
+
+TEST_F(SmallAnimationsTest, AnEffectShowsOnceAndHides) {
+    auto effect = Make(
+        R"({ "name": "effect", "FadeObject": { "FadeImages": ["a"], "FadeInTime": 0.5, "FadeOutTime": 1.5 },
+                            "children": [{ "name": "a", "Image": { "Color": "#FF0000" } }] })");
+    auto image = effect->Find("a")->Get<engine::Image>();
+    EXPECT_EQ(image->GetColor(), engine::Color(1, 0, 0, 0));
+    Run(15);
+    EXPECT_NEAR(image->GetColor().a, 1, 0.1f);
+    Run(30);
+    EXPECT_NEAR(image->GetColor().a, 0.33f, 0.1f);
+    Run(16);
+    EXPECT_FALSE(image->Object()->ActiveSelf());
+}
+
+TEST_F(SmallAnimationsTest, MessagesRunWithRoomBetweenThem) {
+    auto strip = engine::Instantiate<ScrollMessageController>("UI/Common/ScrollMessage");
+    auto area = strip->Object()->Find("Messages");
+    strip->Setup({"<color=#FF0000>one", "two", "three"}, false);
+    std::vector<float> gaps;
+    for (const auto& row : area->Children())
+        if (!row->Get<engine::Text>()) gaps.push_back(row->transform.Size().x);
+    float visible = strip->Object()->Find("Window")->transform.Size().x;
+    EXPECT_EQ(gaps, (std::vector{visible + 130, visible + 130, 130.f}));
+    EXPECT_EQ(area->Children()[0]->Get<engine::Text>()->GetText(), "<color=#FF0000>one");
+    EXPECT_FALSE(strip->Object()->Find("Ground")->ActiveSelf());
+    Run(30);
+    EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
+    float way = area->transform.Size().x + visible;
+    Run(static_cast<int>((way - 130) / 130 * 30) + 2);
+    EXPECT_GT(area->transform.AnchoredPosition().x, -20);
+    strip->Setup({}, true);
+    EXPECT_TRUE(area->Children().empty());
+}
+
+TEST_F(SmallAnimationsTest, AReviewHasFiveLines) {
+    TextManager::Instance().AddLocalTexts("RESULT,You won\nGOOD,{0} was good");
+    auto rows = ReviewText::GenerateReviewTextArray("RESULT", "GOOD", 0, "BAD", 0);
+    ASSERT_EQ(rows.size(), 5u);
+    EXPECT_EQ(rows[0]->Get<engine::Text>()->GetText(), "You won");
+    EXPECT_EQ(rows[2]->Get<engine::Text>()->GetText(), " was good");
+}
+
+TEST_F(SmallAnimationsTest, TextsFollowTheirClip) {
+    auto texts = Make(
+        R"({ "name": "t", "AnimationColorSetter": { "InColorText": "from", "OutColorText": "to", "IsAlphaOnly": true },
+                           "AnimationTextChange": { "ChangeText": "to", "ChangeString": "new", "IsChange": true },
+                           "children": [{ "name": "from", "Text": { "Color": "#FF000033" } },
+                                        { "name": "to", "Text": { "Color": "#00FF00" } }] })");
+    Run(1);
+    auto to = texts->Find("to")->Get<engine::Text>();
+    EXPECT_EQ(to->GetColor(), engine::Color(0, 1, 0, 0.2f));
+    EXPECT_EQ(to->GetText(), "new");
+}
+
+}  // namespace
