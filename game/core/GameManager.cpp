@@ -5,6 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/EncryptUtility.h"
+#include "game/core/FontManager.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundManager.h"
@@ -49,6 +50,7 @@ void GameManager::CreateManagers() {
     adopt(SoundManager::Instance());
     adopt(AssetBundleManager::Instance());
     AssetBundleManager::Instance()->Initialize();
+    adopt(FontManager::Instance());
     adopt(TouchEffectController::Instance());
     adopt(CommonBackgroundController::Instance());
     adopt(CommonHeaderController::Instance());
