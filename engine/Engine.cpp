@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/core/Loop.h"
+#include "engine/draw/MeshPainter.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -13,6 +14,8 @@ void StartEngine() {
     if (isStarted) return;
     isStarted = true;
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
+    Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
+    Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
     Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);

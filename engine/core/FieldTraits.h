@@ -43,11 +43,17 @@ public:
 };
 
 template <class T>
-struct FieldTraits;  // specialise with Read(const ContentNode&, T&, PrefabReader&), and Release(T&) if needed
+struct FieldTraits;  // specialise with Read(const ContentNode&, T&, PrefabReader&), and if needed with
+                     // Release(T&) and Copy(const T& from, T& to)
 
 template <class T>
 concept HasFieldTraits = requires {
     sizeof(FieldTraits<T>);
+};
+
+template <class T>
+concept HasCopyTraits = requires(const T& from, T& to) {
+    FieldTraits<T>::Copy(from, to);
 };
 
 template <class T>
@@ -178,6 +184,8 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         for (auto& b : to.bound) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
         // callbacks stay with the original
+    } else if constexpr (HasCopyTraits<T>) {
+        FieldTraits<T>::Copy(from, to);
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
                          boost::describe::has_describe_members<T>::value) {
         boost::mp11::mp_for_each<AllMembers<T>>(

@@ -1,14 +1,12 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 #include <glm/mat4x4.hpp>
-#include <memory>
 
 #include "engine/core/Color.h"
 #include "engine/core/Component.h"
+#include "engine/draw/RenderTexture.h"
 
 namespace engine {
-
-class RenderTexture;
 
 // Looks at the world from its object's place, forwards. Cameras draw by depth, the greater ones later, each
 // the objects of its render layers.
@@ -25,7 +23,7 @@ public:
     enum class Clearing { Colour, Depth, Nothing };
     Clearing Clear = Clearing::Depth;
     Color Background{0, 0, 0, 1};
-    std::shared_ptr<RenderTexture> Target;  // the screen without one
+    RenderTextureRef Target;  // the screen without one
 
     // The cameras that are on, in the order in which they draw.
     static const std::vector<Ptr<Camera>>& ByDepth();
@@ -50,7 +48,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(Clearing, Colour, Depth, Nothing)
     BOOST_DESCRIBE_CLASS(Camera, (Component),
                          (Depth, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Clear,
-                          Background),
+                          Background, Target),
                          (), ())
 };
 

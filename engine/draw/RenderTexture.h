@@ -10,4 +10,14 @@ public:
         : Texture(std::move(name), Picture{width, height, {}}) {}
 };
 
+using RenderTextureRef = std::shared_ptr<RenderTexture>;
+
+// Content makes one by its size in pixels: "Target": [512, 512]. A copied object draws into its own.
+template <>
+struct FieldTraits<RenderTextureRef> {
+    static void Read(const ContentNode& from, RenderTextureRef& field, PrefabReader& reader);
+    static void Copy(const RenderTextureRef& from, RenderTextureRef& to);
+    static void Release(RenderTextureRef& field) { field = nullptr; }
+};
+
 }  // namespace engine

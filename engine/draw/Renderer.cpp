@@ -12,6 +12,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/OnCard.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shader.h"
 
@@ -64,13 +65,13 @@ void main() {
     if (slot.y != 255u) color *= Look(slot.y, maskTextureUv, maskDx, maskDy).a;
 })";
 
-struct TextureOnCard {
+struct TextureOnCard : OnCard {
     GLuint texture = 0, frame = 0, depth = 0;
     int version = -1;
     ~TextureOnCard();
 };
 
-struct QuadsOnCard {
+struct QuadsOnCard : OnCard {
     GLuint array = 0, vertices = 0;
     int version = -1;
     std::size_t room = 0;
@@ -86,16 +87,17 @@ struct Card {
 std::unique_ptr<Card> card;
 std::multimap<int, std::function<void(const Camera*)>> painters;
 int drawCalls = 0, lastDrawCalls = 0;
+int contextNumber = 0;
 
 TextureOnCard::~TextureOnCard() {
-    if (!card) return;
+    if (!IsAlive()) return;
     glDeleteTextures(1, &texture);
     if (frame) glDeleteFramebuffers(1, &frame);
     if (depth) glDeleteRenderbuffers(1, &depth);
 }
 
 QuadsOnCard::~QuadsOnCard() {
-    if (!card) return;
+    if (!IsAlive()) return;
     glDeleteVertexArrays(1, &array);
     glDeleteBuffers(1, &vertices);
 }
@@ -140,9 +142,8 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     copy.version = texture.version;
 }
 
-TextureOnCard& OnCard(Texture& texture) {
-    if (!texture.onCard) texture.onCard = std::make_shared<TextureOnCard>();
-    auto& copy = *static_cast<TextureOnCard*>(texture.onCard.get());
+TextureOnCard& CopyOf(Texture& texture) {
+    auto& copy = CopyOnCard<TextureOnCard>(texture.onCard);
     if (copy.version != texture.version) Upload(texture, copy);
     return copy;
 }
@@ -154,7 +155,7 @@ void BindTarget(const Camera* camera) {
         glViewport(0, 0, static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
         return;
     }
-    TextureOnCard& copy = OnCard(*target);
+    TextureOnCard& copy = CopyOf(*target);
     if (!copy.frame) {
         glGenFramebuffers(1, &copy.frame);
         glGenRenderbuffers(1, &copy.depth);
@@ -220,6 +221,7 @@ void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint)
 }
 
 void Renderer::Start() {
+    ++contextNumber;
     card = std::make_unique<Card>();
     card->quadShader = std::make_unique<Shader>(quadVertexText, quadFragmentText);
     card->quadShader->Use();
@@ -237,6 +239,7 @@ void Renderer::Stop() {
 }
 
 bool Renderer::IsReady() { return card != nullptr; }
+int Renderer::Context() { return contextNumber; }
 
 void Renderer::DrawFrame() {
     if (!card) return;
@@ -281,11 +284,8 @@ glm::mat4 Renderer::FromWorld(const Camera& camera) {
 void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     if (quads.vertices.empty()) return;
     MakeQuadIndices(static_cast<int>(quads.vertices.size() / 4));
-    if (!quads.onCard) {
-        quads.onCard = std::make_shared<QuadsOnCard>();
-        MakeQuadArray(*static_cast<QuadsOnCard*>(quads.onCard.get()));
-    }
-    auto& copy = *static_cast<QuadsOnCard*>(quads.onCard.get());
+    auto& copy = CopyOnCard<QuadsOnCard>(quads.onCard);
+    if (!copy.array) MakeQuadArray(copy);
     glBindVertexArray(copy.array);
     if (copy.version != quads.version) {
         glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
@@ -311,7 +311,7 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     glBindVertexArray(0);
 }
 
-unsigned Renderer::TextureNumber(Texture& texture) { return OnCard(texture).texture; }
+unsigned Renderer::TextureNumber(Texture& texture) { return CopyOf(texture).texture; }
 int Renderer::DrawCalls() { return lastDrawCalls; }
 void Renderer::CountDrawCall() { ++drawCalls; }
 

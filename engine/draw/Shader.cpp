@@ -39,7 +39,9 @@ Shader::Shader(const char* vertexText, const char* fragmentText) {
     }
 }
 
-Shader::~Shader() { glDeleteProgram(program); }
+Shader::~Shader() {
+    if (IsAlive()) glDeleteProgram(program);
+}
 void Shader::Use() const { glUseProgram(program); }
 
 int Shader::Uniform(const char* name) {

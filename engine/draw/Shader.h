@@ -2,11 +2,13 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/draw/OnCard.h"
+
 namespace engine {
 
 // A program on the card. Both texts are bodies of GLSL ES 3.00 without the version line; a mistake in them is
 // logged with the compiler's own words.
-class Shader {
+class Shader : OnCard {
 public:
     Shader(const char* vertexText, const char* fragmentText);
     ~Shader();

@@ -1,0 +1,14 @@
+#include "engine/draw/Material.h"
+
+namespace engine {
+
+void FieldTraits<MaterialRef>::Read(const ContentNode& from, MaterialRef& field, PrefabReader& reader) {
+    field = std::make_shared<Material>();
+    ReadField(from, *field, reader);
+}
+
+void FieldTraits<MaterialRef>::Copy(const MaterialRef& from, MaterialRef& to) {
+    to = from ? std::make_shared<Material>(*from) : nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/draw/Mesh.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+#include <map>
+#include <string>
+
+namespace engine {
+namespace {
+
+// A square whose corners are `middle` plus or minus half of `right` and `up`, seen against its normal.
+void AddSquare(Mesh& mesh, glm::vec3 middle, glm::vec3 right, glm::vec3 up) {
+    auto first = static_cast<std::uint32_t>(mesh.vertices.size());
+    glm::vec3 normal = glm::normalize(glm::cross(up, right));
+    for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
+        MeshVertex v;
+        v.position = middle + right * (corner.x - 0.5f) + up * (corner.y - 0.5f);
+        v.normal = normal;
+        v.uv = v.lightUv = {corner.x, 1 - corner.y};
+        mesh.vertices.push_back(v);
+    }
+    for (std::uint32_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + i);
+}
+
+void AddBox(Mesh& mesh) {
+    const glm::vec3 x(1, 0, 0), y(0, 1, 0), z(0, 0, 1);
+    AddSquare(mesh, -z * 0.5f, x, y);
+    AddSquare(mesh, z * 0.5f, -x, y);
+    AddSquare(mesh, -x * 0.5f, -z, y);
+    AddSquare(mesh, x * 0.5f, z, y);
+    AddSquare(mesh, y * 0.5f, x, z);
+    AddSquare(mesh, -y * 0.5f, x, -z);
+}
+
+void AddBall(Mesh& mesh) {
+    constexpr int around = 32, upwards = 16;
+    for (int row = 0; row <= upwards; ++row) {
+        for (int column = 0; column <= around; ++column) {
+            glm::vec2 share(column / float(around), row / float(upwards));
+            float turn = share.x * glm::two_pi<float>(), rise = share.y * glm::pi<float>();
+            MeshVertex v;
+            v.normal = {-std::sin(turn) * std::sin(rise), std::cos(rise), std::cos(turn) * std::sin(rise)};
+            v.position = v.normal * 0.5f;
+            v.uv = v.lightUv = share;
+            mesh.vertices.push_back(v);
+        }
+    }
+    for (std::uint32_t row = 0; row < upwards; ++row)
+        for (std::uint32_t column = 0; column < around; ++column)
+            for (std::uint32_t i : {0, 1, around + 2, 0, around + 2, around + 1})
+                mesh.indices.push_back(row * (around + 1) + column + i);
+}
+
+MeshRef MakeShape(std::string_view name) {
+    auto mesh = std::make_shared<Mesh>();
+    if (name == "Box")
+        AddBox(*mesh);
+    else if (name == "Ball")
+        AddBall(*mesh);
+    else if (name == "Quad")
+        AddSquare(*mesh, {0, 0, 0}, {1, 0, 0}, {0, 1, 0});
+    else if (name == "Floor")
+        AddSquare(*mesh, {0, 0, 0}, {1, 0, 0}, {0, 0, 1});
+    else
+        return nullptr;
+    mesh->parts = {{0, static_cast<int>(mesh->indices.size())}};
+    return mesh;
+}
+
+}  // namespace
+
+const Mesh::Bounds& Mesh::GetBounds() const {
+    if (boundsVersion == version || vertices.empty()) return bounds;
+    glm::vec3 min = vertices[0].position, max = min;
+    for (const MeshVertex& v : vertices) min = glm::min(min, v.position), max = glm::max(max, v.position);
+    bounds = {(min + max) * 0.5f, 0};
+    for (const MeshVertex& v : vertices)
+        bounds.radius = std::max(bounds.radius, glm::distance(bounds.center, v.position));
+    boundsVersion = version;
+    return bounds;
+}
+
+MeshRef Mesh::Shape(std::string_view name) {
+    static std::map<std::string, MeshRef, std::less<>> shapes;
+    auto found = shapes.find(name);
+    if (found == shapes.end()) found = shapes.emplace(std::string(name), MakeShape(name)).first;
+    return found->second;
+}
+
+void FieldTraits<MeshRef>::Read(const ContentNode& from, MeshRef& field, PrefabReader&) {
+    field = Mesh::Shape(from.Text());
+    if (!field) from.Fail("Box, Ball, Quad or Floor instead of \"" + from.text + "\"");
+}
+
+}  // namespace engine

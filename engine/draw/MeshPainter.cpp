@@ -1,0 +1,303 @@
+#include "engine/draw/MeshPainter.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <glm/gtc/type_ptr.hpp>
+#include <string>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/OnCard.h"
+#include "engine/draw/Shader.h"
+#include "engine/draw/SunLight.h"
+#include "engine/draw/Surroundings.h"
+
+namespace engine {
+namespace {
+
+constexpr int maxJoints = 64;
+
+constexpr char vertexText[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 3) in vec2 lightUv;
+#ifdef JOINTS
+layout(location = 4) in uvec4 joints;
+layout(location = 5) in vec4 weights;
+uniform vec4 jointRows[64 * 3];  // from the mesh to the world, the upper three rows of each matrix
+#endif
+uniform mat4 toWorld, toPicture;
+uniform mat3 turnNormal;
+uniform vec4 textureArea, lightmapArea;  // scale, offset
+out vec2 textureUv, lightmapUv;
+out vec3 worldNormal;
+out float ahead;
+vec2 Placed(vec2 uv, vec4 area) {
+    vec2 placed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;  // counted from the lower left corner
+    return vec2(placed.x, 1.0 - placed.y);
+}
+void main() {
+#ifdef JOINTS
+    vec4 rows[3] = vec4[3](vec4(0.0), vec4(0.0), vec4(0.0));
+    for (int i = 0; i < 4; ++i)
+        for (int row = 0; row < 3; ++row) rows[row] += jointRows[int(joints[i]) * 3 + row] * weights[i];
+    vec4 p = vec4(position, 1.0), n = vec4(normal, 0.0);
+    vec4 place = vec4(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p), 1.0);
+    worldNormal = vec3(dot(rows[0], n), dot(rows[1], n), dot(rows[2], n));
+#else
+    vec4 place = toWorld * vec4(position, 1.0);
+    worldNormal = turnNormal * normal;
+#endif
+    gl_Position = toPicture * place;
+    ahead = gl_Position.w;
+    textureUv = Placed(uv, textureArea);
+    lightmapUv = Placed(lightUv, lightmapArea);
+})";
+
+// Textures hold colours multiplied by their opacity.
+constexpr char fragmentText[] = R"(
+in vec2 textureUv, lightmapUv;
+in vec3 worldNormal;
+in float ahead;
+uniform sampler2D mainTexture, emissionTexture, lightmap;
+uniform vec4 tint;
+uniform vec3 emission, ambient, sun, towardsSun;
+uniform bool isSolid, hasLightmap;
+uniform int fogKind;
+uniform vec3 fogColor, fogNumbers;  // density, start, end
+out vec4 color;
+float Clearness() {
+    if (fogKind == 0) return 1.0;
+    if (fogKind == 1) return (fogNumbers.z - ahead) / max(fogNumbers.z - fogNumbers.y, 0.001);
+    float thickness = fogNumbers.x * ahead;
+    return exp(fogKind == 2 ? -thickness : -thickness * thickness);
+}
+void main() {
+    vec4 texel = texture(mainTexture, textureUv);
+    color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0)
+                    : texel * vec4(tint.rgb * tint.a, tint.a);
+    if (hasLightmap) color.rgb *= texture(lightmap, lightmapUv).rgb;
+#ifdef LIT
+    else color.rgb *= ambient + sun * max(dot(normalize(worldNormal), towardsSun), 0.0);
+#endif
+    color.rgb += emission * texture(emissionTexture, textureUv).rgb * color.a;
+    color.rgb = mix(fogColor * color.a, color.rgb, clamp(Clearness(), 0.0, 1.0));
+})";
+
+struct MeshOnCard : OnCard {
+    GLuint array = 0, vertices = 0, indices = 0;
+    int version = -1;
+    ~MeshOnCard() {
+        if (!IsAlive()) return;
+        glDeleteVertexArrays(1, &array);
+        glDeleteBuffers(1, &vertices);
+        glDeleteBuffers(1, &indices);
+    }
+};
+
+// One program for each way to draw, made at its first use.
+struct Programs : OnCard {
+    std::array<std::unique_ptr<Shader>, 4> shaders;  // lit, moved by joints
+    TextureRef white = std::make_shared<Texture>("white", Picture{1, 1, {255, 255, 255, 255}});
+
+    Shader& For(bool isLit, bool hasJoints) {
+        auto& shader = shaders[isLit + 2 * hasJoints];
+        if (!shader) {
+            std::string prefix = isLit ? "#define LIT\n" : "";
+            if (hasJoints) prefix += "#define JOINTS\n";
+            shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
+            shader->Use();
+            glUniform1i(shader->Uniform("mainTexture"), 0);
+            glUniform1i(shader->Uniform("emissionTexture"), 1);
+            glUniform1i(shader->Uniform("lightmap"), 2);
+        }
+        return *shader;
+    }
+};
+std::shared_ptr<void> programs;
+
+struct Drawn {
+    MeshRenderer* renderer;
+    int part;
+    float distance;
+    std::size_t order;
+};
+std::vector<Drawn> drawn;  // kept, so that a frame allocates nothing
+
+void Upload(const Mesh& mesh, MeshOnCard& copy) {
+    if (!copy.array) {
+        glGenVertexArrays(1, &copy.array);
+        glGenBuffers(1, &copy.vertices);
+        glGenBuffers(1, &copy.indices);
+    }
+    glBindVertexArray(copy.array);
+    glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
+    glBufferData(GL_ARRAY_BUFFER, mesh.vertices.size() * sizeof(MeshVertex), mesh.vertices.data(),
+                 GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, mesh.indices.size() * 4, mesh.indices.data(), GL_STATIC_DRAW);
+    auto place = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
+    constexpr GLsizei step = sizeof(MeshVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, position)));
+    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, normal)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, uv)));
+    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, lightUv)));
+    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, step, place(offsetof(MeshVertex, joints)));
+    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, step, place(offsetof(MeshVertex, weights)));
+    for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
+    copy.version = mesh.version;
+}
+
+bool HasJoints(const MeshRenderer& renderer) {
+    return !renderer.Joints.empty() && renderer.Joints.size() == renderer.Mesh->bindMatrices.size() &&
+           renderer.Joints.size() <= maxJoints;
+}
+
+// Whether the ball around the mesh is at least partly in the picture; joints may move it anywhere.
+bool IsInPicture(const MeshRenderer& renderer, const glm::mat4& toPicture) {
+    if (HasJoints(renderer)) return true;
+    const Mesh::Bounds& bounds = renderer.Mesh->GetBounds();
+    glm::vec3 scale = glm::abs(renderer.transform().WorldScale());
+    float radius = bounds.radius * std::max({scale.x, scale.y, scale.z});
+    glm::vec4 center(renderer.transform().ToWorld(bounds.center), 1);
+    glm::mat4 rows = glm::transpose(toPicture);
+    for (int axis = 0; axis < 3; ++axis) {
+        for (float side : {-1.0f, 1.0f}) {
+            glm::vec4 plane = rows[3] + rows[axis] * side;
+            if (glm::dot(plane, center) < -radius * glm::length(glm::vec3(plane))) return false;
+        }
+    }
+    return true;
+}
+
+void Collect(const Camera& camera, const glm::mat4& toPicture, bool transparent) {
+    drawn.clear();
+    glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
+    for (MeshRenderer* renderer : MeshRenderer::All()) {
+        if (!renderer->Mesh || !(camera.Layers >> renderer->Object()->layer & 1)) continue;
+        bool isSeen = false;
+        for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part) {
+            if (renderer->MaterialOf(part)->IsTransparent() != transparent) continue;
+            if (!isSeen && !(isSeen = IsInPicture(*renderer, toPicture))) break;
+            glm::vec3 middle = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
+            drawn.push_back({renderer, part, glm::dot(middle - eye, forward), drawn.size()});
+        }
+    }
+}
+
+void SetSurroundings(Shader& shader) {
+    const Surroundings& around = Surroundings::Current();
+    glm::vec3 ambient = glm::vec3(around.AmbientColor) * around.AmbientIntensity, sun(0), towardsSun(0, 1, 0);
+    if (Ptr<SunLight> light = SunLight::Current()) {
+        sun = glm::vec3(light->Color) * light->Intensity;
+        towardsSun = -light->transform().Forward();
+    }
+    glUniform3fv(shader.Uniform("ambient"), 1, glm::value_ptr(ambient));
+    glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(sun));
+    glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
+    glUniform1i(shader.Uniform("fogKind"), around.HasFog ? 1 + static_cast<int>(around.Fog) : 0);
+    glUniform3fv(shader.Uniform("fogColor"), 1, &around.FogColor.r);
+    glUniform3f(shader.Uniform("fogNumbers"), around.FogDensity, around.FogStart, around.FogEnd);
+}
+
+void SetJoints(Shader& shader, const MeshRenderer& renderer) {
+    std::array<glm::vec4, maxJoints * 3> rows;
+    std::size_t count = renderer.Joints.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto& joint = renderer.Joints[i];
+        glm::mat4 matrix = joint ? joint->transform.WorldMatrix() * renderer.Mesh->bindMatrices[i]
+                                 : renderer.transform().WorldMatrix();
+        glm::mat4 turned = glm::transpose(matrix);
+        for (int row = 0; row < 3; ++row) rows[i * 3 + row] = turned[row];
+    }
+    glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
+}
+
+void Bind(int place, Texture& texture) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
+    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture));
+}
+
+void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {
+    Bind(0, material.Texture ? *material.Texture : white);
+    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white);
+    glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
+                material.Offset.y);
+    glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b,
+                material.Tint.a * alpha);
+    glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
+    glUniform1i(shader.Uniform("isSolid"), !material.IsTransparent());
+}
+
+void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
+    const auto& lightmaps = Surroundings::Current().Lightmaps;
+    auto place = static_cast<std::size_t>(renderer.Lightmap);
+    bool has = renderer.Lightmap >= 0 && place < lightmaps.size() && lightmaps[place];
+    Bind(2, has ? *lightmaps[place] : white);
+    glUniform1i(shader.Uniform("hasLightmap"), has);
+    glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
+}
+
+void DrawPart(const Drawn& item, const glm::mat4& toPicture) {
+    MeshRenderer& renderer = *item.renderer;
+    const Material& material = *renderer.MaterialOf(item.part);
+    auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
+    if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
+    auto& all = CopyOnCard<Programs>(programs);
+    Shader& shader = all.For(material.IsLit(), HasJoints(renderer));
+    shader.Use();
+    SetSurroundings(shader);
+    SetMaterial(shader, material, renderer.Alpha, *all.white);
+    SetLightmap(shader, renderer, *all.white);
+    const glm::mat4& toWorld = renderer.transform().WorldMatrix();
+    glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(toWorld)));
+    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(toWorld));
+    glUniformMatrix3fv(shader.Uniform("turnNormal"), 1, GL_FALSE, glm::value_ptr(turnNormal));
+    glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    if (HasJoints(renderer)) SetJoints(shader, renderer);
+    const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
+    glBindVertexArray(copy.array);
+    glDrawElements(GL_TRIANGLES, part.indexCount, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<std::size_t>(part.firstIndex) * 4));
+    Renderer::CountDrawCall();
+}
+
+void DrawAll(const glm::mat4& toPicture) {
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glEnable(GL_CULL_FACE);
+    for (const Drawn& item : drawn) DrawPart(item, toPicture);
+    glBindVertexArray(0);
+    glActiveTexture(GL_TEXTURE0);
+    glDepthMask(GL_TRUE);
+}
+
+}  // namespace
+
+void MeshPainter::PaintSolid(const Camera* camera) {
+    if (!camera) return;
+    glm::mat4 toPicture = Renderer::FromWorld(*camera);
+    Collect(*camera, toPicture, false);
+    if (drawn.empty()) return;
+    glDisable(GL_BLEND);
+    DrawAll(toPicture);
+}
+
+void MeshPainter::PaintTransparent(const Camera* camera) {
+    if (!camera) return;
+    glm::mat4 toPicture = Renderer::FromWorld(*camera);
+    Collect(*camera, toPicture, true);
+    if (drawn.empty()) return;
+    std::sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
+        return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
+    });
+    glEnable(GL_BLEND);
+    glDepthMask(GL_FALSE);
+    DrawAll(toPicture);
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#include "engine/draw/MeshRenderer.h"
+
+#include "engine/core/Register.h"
+
+namespace engine {
+namespace {
+std::vector<MeshRenderer*> renderers;
+}
+
+const MaterialRef& MeshRenderer::MaterialOf(int part) const {
+    static const MaterialRef plain = std::make_shared<Material>();
+    auto place = static_cast<std::size_t>(part);
+    return place < Materials.size() && Materials[place] ? Materials[place] : plain;
+}
+
+void MeshRenderer::SetTint(Color tint) {
+    for (const MaterialRef& material : Materials)
+        if (material) material->Tint = tint;
+}
+
+const std::vector<MeshRenderer*>& MeshRenderer::All() { return renderers; }
+void MeshRenderer::OnEnabled() { renderers.push_back(this); }
+void MeshRenderer::OnDisabled() { std::erase(renderers, this); }
+
+REGISTER_COMPONENT(MeshRenderer)
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Mesh.h"
+
+namespace engine {
+
+class Camera;
+
+// Shows a mesh at its object's place. Each part of the mesh has the material of the same place in the list;
+// what is beyond the list is white.
+class MeshRenderer : public Component {
+public:
+    MeshRef Mesh;
+    std::vector<MaterialRef> Materials;
+    // Objects that move the mesh's corners, in the order of its bind matrices; none for a rigid body.
+    std::vector<Ptr<SceneObject>> Joints;
+    float Alpha = 1;                     // of the whole, for transparent materials
+    int Lightmap = -1;                   // its place in Surroundings::Lightmaps
+    glm::vec4 LightmapArea{1, 1, 0, 0};  // scale x, y and offset x, y of the mesh's place in it
+
+    const MaterialRef& MaterialOf(int part) const;
+    // Changes the tint or opacity of all its materials.
+    void SetTint(Color tint);
+
+    static const std::vector<MeshRenderer*>& All();  // that are on
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    BOOST_DESCRIBE_CLASS(MeshRenderer, (Component), (Mesh, Materials, Joints, Alpha, Lightmap, LightmapArea),
+                         (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/core/Color.h"
+#include "engine/core/Component.h"
+
+namespace engine {
+
+// Light that falls everywhere in the direction in which its object looks. The one switched on last counts.
+class SunLight : public Component {
+public:
+    engine::Color Color;
+    float Intensity = 1;
+
+    static Ptr<SunLight> Current();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    BOOST_DESCRIBE_CLASS(SunLight, (Component), (Color, Intensity), (), ())
+};
+
+}  // namespace engine

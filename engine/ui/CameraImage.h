@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/draw/Camera.h"
+#include "engine/ui/RawImage.h"
+
+namespace engine {
+
+// Shows what a camera sees, for 3D things among the UI. A camera without a target of its own gets one of the
+// image's size on the screen when the image first appears.
+class CameraImage : public RawImage {
+public:
+    Ptr<engine::Camera> Camera;
+
+    void OnEnabled() override;
+
+    BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,148 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Screen.h"
+#include "engine/core/World.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshPainter.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/SunLight.h"
+#include "engine/draw/Surroundings.h"
+#include "engine/window/Window.h"
+
+using namespace engine;
+
+namespace {
+
+// A picture of 64 x 64 pixels of what a camera at (0, 0, -10) sees: 10 units of the world from edge to edge.
+class Meshes : public testing::Test {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
+        static bool isPainting = [] {
+            Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
+            Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
+            return true;
+        }();
+        (void)isPainting;
+        Surroundings::Current() = {.AmbientColor = Color(0, 0, 0)};
+        camera = SceneObject::New("camera")->AddComponent<Camera>();
+        camera->Orthographic = true;
+        camera->transform().SetPosition({0, 0, -10});
+    }
+    void TearDown() override {
+        camera = nullptr;
+        World::Clear();
+        Surroundings::Current() = {};
+        Window::Close();
+        Screen::SetSize(before);
+    }
+
+    Ptr<MeshRenderer> Show(const char* shape, Material material, glm::vec3 place, float size = 2) {
+        auto renderer = SceneObject::New(shape)->AddComponent<MeshRenderer>();
+        renderer->Mesh = Mesh::Shape(shape);
+        renderer->Materials = {std::make_shared<Material>(std::move(material))};
+        renderer->transform().SetPosition(place);
+        renderer->transform().SetLocalScale(size);
+        return renderer;
+    }
+
+    // The colour at a place of the world, as "red green blue" in tenths of full light.
+    std::string Seen(float x, float y) {
+        Renderer::DrawFrame();
+        Picture picture = Renderer::TakePicture();
+        glm::ivec2 p(32 + x * 6.4f, 32 - y * 6.4f);
+        std::string text;
+        for (int i = 0; i < 3; ++i)
+            text += std::to_string((picture.pixels[(p.y * 64 + p.x) * 4 + i] * 10 + 128) / 255) + " ";
+        return text;
+    }
+
+    Ptr<Camera> camera;
+    glm::vec2 before = Screen::Size();
+};
+
+TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
+    auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
+    Show("Box", {}, {-3, 0, 0});
+    Show("Box", {.Look = Material::Kind::Unlit, .Tint = Color(0, 0, 1)}, {0, 0, 0});
+    auto ball = Show("Ball", {.Emission = Color(0.5f, 0, 0)}, {3, 0, 0});
+    EXPECT_EQ(Seen(-3, 0), "10 10 10 ");  // shone at from where the camera is
+    EXPECT_EQ(Seen(0, 0), "0 0 10 ");
+    sun->transform().SetEulerAngles({90, 0, 0});  // from above
+    EXPECT_EQ(Seen(-3, 0), "0 0 0 ");
+    EXPECT_EQ(Seen(0, 0), "0 0 10 ");
+    EXPECT_EQ(Seen(3, -0.5f), "5 0 0 ");
+    EXPECT_EQ(Seen(3, 0.9f).substr(0, 2), "10");
+    Surroundings::Current().AmbientColor = Color(0, 0.5f, 0);
+    EXPECT_EQ(Seen(-3, 0), "0 5 0 ");
+    ball->Object()->SetActive(false);
+    EXPECT_EQ(Seen(3, 0), "0 0 0 ");
+}
+
+TEST_F(Meshes, HideOneAnotherAndShowThrough) {
+    auto unlit = Material::Kind::Unlit, seeThrough = Material::Kind::TransparentUnlit;
+    Show("Quad", {.Look = seeThrough, .Tint = Color(0, 1, 0, 0.4f)}, {0, 0, -2});
+    Show("Quad", {.Look = seeThrough, .Tint = Color(0, 0, 1, 0.5f)}, {0, 0, -1});
+    Show("Quad", {.Look = unlit, .Tint = Color(1, 0, 0)}, {0, 0, 0});
+    Show("Quad", {.Look = unlit}, {0, 0, 1}, 4);
+    EXPECT_EQ(Seen(0, 0), "3 4 3 ");
+    EXPECT_EQ(Seen(1.5f, 0), "10 10 10 ");
+    // From behind, a quad isn't there.
+    camera->transform().SetPosition({0, 0, 10});
+    camera->transform().SetEulerAngles({0, 180, 0});
+    EXPECT_EQ(Seen(0, 0), "0 0 0 ");
+}
+
+TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
+    // Red, green over blue, white.
+    auto texture = std::make_shared<Texture>(
+        "t", Picture{2, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255}});
+    Material material{.Look = Material::Kind::Unlit, .Texture = texture};
+    auto quad = Show("Quad", material, {0, 0, 0}, 4);
+    EXPECT_EQ(Seen(-1.7f, 1.7f), "10 0 0 ");
+    EXPECT_EQ(Seen(1.7f, 1.7f), "0 10 0 ");
+    EXPECT_EQ(Seen(-1.7f, -1.7f), "0 0 10 ");
+    quad->Materials[0]->Scale = glm::vec2(0.1f);
+    quad->Materials[0]->Offset = {0.9f, 0.9f};  // the upper right corner
+    EXPECT_EQ(Seen(-1.7f, -1.7f), "0 10 0 ");
+    // A copy is tinted alone.
+    auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
+    copy->SetTint(Color(0, 0, 0));
+    EXPECT_EQ(quad->Materials[0]->Tint, Color());
+}
+
+TEST_F(Meshes, VanishInFog) {
+    Show("Quad", {.Look = Material::Kind::Unlit}, {0, 0, 0});
+    camera->Orthographic = false;
+    auto& around = Surroundings::Current();
+    around.HasFog = true;
+    around.FogColor = Color(1, 0, 0);
+    around.FogStart = 5, around.FogEnd = 15;
+    EXPECT_EQ(Seen(0, 0), "10 5 5 ");
+    around.Fog = Surroundings::FogKind::Exponential;
+    around.FogDensity = 0.0693f;  // half is left at 10 units
+    EXPECT_EQ(Seen(0, 0), "10 5 5 ");
+}
+
+TEST_F(Meshes, FollowTheirJointsAndLayers) {
+    auto strip = std::make_shared<Mesh>(*Mesh::Shape("Quad"));
+    strip->onCard = nullptr;
+    strip->bindMatrices = {glm::mat4(1), glm::mat4(1)};
+    for (MeshVertex& v : strip->vertices) {
+        v.joints[0] = v.position.x > 0 ? 1 : 0;
+        v.weights[0] = 255;
+    }
+    auto body = Show("Quad", {.Look = Material::Kind::Unlit}, {0, 0, 0}, 1);
+    body->Mesh = strip;
+    body->Joints = {SceneObject::New("left"), SceneObject::New("right")};
+    EXPECT_EQ(Seen(3, 0), "0 0 0 ");
+    body->Joints[1]->transform.SetPosition({4, 0, 0});
+    EXPECT_EQ(Seen(3, 0), "10 10 10 ");
+    body->Object()->layer = 3;
+    camera->Layers = ~(1 << 3);
+    EXPECT_EQ(Seen(3, 0), "0 0 0 ");
+}
+
+}  // namespace
