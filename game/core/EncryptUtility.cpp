@@ -59,11 +59,11 @@ Salt MakeSalt() {
     return salt;
 }
 
-void FlipBits(Bytes& run) {
+void EncryptAndDecodeDataBitFlip(Bytes& run) {
     for (auto& byte : run) byte = ~byte;
 }
 
-void XorWithKeystream(Bytes& run, const Salt& salt) {
+void EncryptAndDecodeDataXorWithChangeSeed(Bytes& run, const Salt& salt) {
     std::uint8_t state = salt[0];
     for (auto& byte : run) {
         state = static_cast<std::uint8_t>(state * 141 + 59);
@@ -141,11 +141,11 @@ Bytes Encipher(Bytes run, EncryptType encryptType, CompressType compressType, Sa
         case EncryptType::Non:
             return run;
         case EncryptType::BitFlip:
-            FlipBits(run);
+            EncryptAndDecodeDataBitFlip(run);
             return run;
         case EncryptType::XorWithChangeSeed:
             salt = MakeSalt();
-            XorWithKeystream(run, salt);
+            EncryptAndDecodeDataXorWithChangeSeed(run, salt);
             return run;
         case EncryptType::Rijndael:
             salt = MakeSalt();
@@ -166,11 +166,11 @@ Bytes Decipher(ByteView payload, EncryptType encryptType, CompressType compressT
             return {payload.begin(), payload.end()};
         case EncryptType::BitFlip:
             run.assign(payload.begin(), payload.end());
-            FlipBits(run);
+            EncryptAndDecodeDataBitFlip(run);
             return run;
         case EncryptType::XorWithChangeSeed:
             run.assign(payload.begin(), payload.end());
-            XorWithKeystream(run, salt);
+            EncryptAndDecodeDataXorWithChangeSeed(run, salt);
             return run;
         case EncryptType::Rijndael:
             run = RijndaelStep(false, payload, salt);

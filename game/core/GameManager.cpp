@@ -39,6 +39,21 @@ engine::Routine GameManager::Initialize(engine::Action<> callback) {
     co_return;
 }
 
+engine::Routine GameManager::DebugInitialize() {
+    EncryptUtility::EncryptPassphraseFunc = GetSavePassphrase;
+    SaveDataUtility::Initialize();
+    IconManager::Instance()->Initialize();
+    AssetBundleManager::Instance()->Initialize();
+    TutorialManager::Instance()->Initialize();
+    MasterVersion.clear();
+    RestoreMasterVersions();
+    TextManager::Instance().Initialize();
+    TextManager::Instance().LocalLoad();
+    IsInitialized = true;
+    Debug::Log("========== GameManager Debug Initialized ==========");
+    co_return;
+}
+
 void GameManager::CreateManagers() {
     auto adopt = [this](const auto& manager) {
         manager->Object()->SetParent(Object(), engine::Keep::WorldPlacement);

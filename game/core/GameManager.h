@@ -24,6 +24,9 @@ public:
     // Runs once, before the first screen starts; later it only calls back.
     engine::Routine Initialize(engine::Action<> callback);
 
+    // Starts the settings and texts over, after the developer menu has deleted what the device kept.
+    engine::Routine DebugInitialize();
+
     bool IsSession() const { return SessionID.has_value(); }
 
     engine::Routine WaitTime(float seconds, engine::Action<> callback);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
 #include "game/core/EnumNames.h"
 #include "game/core/GameManager.h"
 #include "game/core/Loading.h"
@@ -142,6 +143,7 @@ void GameSceneManager::LoadScene(const std::string& next) {
     engine::World::LoadScene(next);
     CollectScene(next, false);
     isCollecting = false;
+    engine::Resources::ReleaseUnused();
     if (MainSceneBase) MainSceneBase->SetVisible(false);
     ChangeSceneLoading = false;
     Debug::Log("Scene Change : ", next);

@@ -397,6 +397,8 @@ void SaveDataUtility::DeleteAll() {
 
 std::string SaveDataUtility::GetPrivatePath() { return engine::PrivateFolder(); }
 
+std::string SaveDataUtility::GetSaveBasePath() { return engine::PersistentFolder(); }
+
 std::string GetSavePassphrase() {
     std::string passphrase = DeploymentSettings::GetString("passphrase");
     if (!passphrase.empty()) return passphrase;

@@ -49,6 +49,7 @@ struct SaveDataUtility {
     static void DeleteAll();  // everything kept on the device, then a fresh start
 
     static std::string GetPrivatePath();
+    static std::string GetSaveBasePath();  // for larger files, such as the developers' logs
     static inline std::string PrivatePath;  // ends with '/'
 
     // clang-format off

@@ -3,6 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SceneBase.h"
+#include "game/core/TextManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "tests/game/core/Stage.h"
 
@@ -61,6 +62,20 @@ TEST_F(GameManagerTest, RestoresTableVersionsAndTutorials) {
     Start();
     EXPECT_EQ(GameManager::Instance()->MasterVersion, (std::map<std::string, int>{{"m_a", 3}, {"m_b", 7}}));
     EXPECT_EQ(TutorialManager::Instance()->CurrentTutorialIDs, (std::set{1, 3001}));
+}
+
+TEST_F(GameManagerTest, StartsOverWithoutWhatTheDeviceKept) {
+    Start();
+    auto game = GameManager::Instance();
+    game->MasterVersion["m_old"] = 1;
+    std::string identifier = SaveDataUtility::GetUUID();
+    SaveDataUtility::SaveUserData();
+    EXPECT_TRUE(SaveDataUtility::DeleteSaveData());
+    game->StartRoutine(game->DebugInitialize());
+    EXPECT_TRUE(game->MasterVersion.empty());
+    EXPECT_NE(SaveDataUtility::GetUUID(), identifier);
+    EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), -1);
+    EXPECT_NE(TextManager::Instance().GetString("COMMON_BUTTON_OK"), "NONE INIT");
 }
 
 TEST_F(GameManagerTest, KnowsWhetherThereIsASession) {
