@@ -7,6 +7,7 @@
 #include "engine/core/ContentNode.h"
 #include "engine/core/FieldTraits.h"
 #include "engine/core/Log.h"
+#include "engine/core/RenderLayers.h"
 #include "engine/core/World.h"
 #include "engine/resources/Resources.h"
 
@@ -40,6 +41,12 @@ const AnchorWord anchorWords[] = {
     {"stretch", {0, 0}, {1, 1}},
     {"box", {0, 1}, {0, 1}},
 };
+
+int ReadLayer(const ContentNode& node) {
+    int layer = node.Is(ContentNode::Kind::Text) ? RenderLayers::Number(node.text) : node.Integer();
+    if (layer < 0 || layer > 31) node.Fail("a render layer's name or number");
+    return layer;
+}
 
 glm::vec2 ReadPair(const ContentNode& node) {
     glm::vec2 value(0);
@@ -135,7 +142,7 @@ private:
             else if (key == "tag")
                 object->tag = value.Text();
             else if (key == "layer")
-                object->layer = value.Integer();
+                object->layer = ReadLayer(value);
             else if (key == "active")
                 object->SetActive(value.Bool());
             else if (key == "at")

@@ -17,7 +17,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
-#include "game/ui/DialogController.h"
+#include "game/ui/dialog/DialogController.h"
 #include "game/ui/IconManager.h"
 #include "game/ui/TouchEffectController.h"
 

@@ -14,7 +14,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
-#include "game/ui/Dialog.h"
+#include "game/ui/dialog/Dialog.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/ui/DialogController.h"
+#include "game/ui/dialog/DialogController.h"
 
 #include "engine/core/Register.h"
 

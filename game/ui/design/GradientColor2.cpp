@@ -1,0 +1,34 @@
+#include "game/ui/design/GradientColor2.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <span>
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void GradientColor2::Change(engine::Color& corner, engine::Color color) {
+    if (corner == color) return;
+    corner = color;
+    Refresh();
+}
+
+// Whatever isn't at the very left or bottom counts as right or top.
+void GradientColor2::Modify(engine::UiMesh& mesh) {
+    const std::size_t whole = mesh.vertices.size(), step = m_splitTextGradient ? 4 : whole;
+    for (std::size_t start = 0; start < whole; start += step) {
+        std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(step, whole - start));
+        glm::vec2 lowest(part.front().position);
+        for (const auto& vertex : part) lowest = glm::min(lowest, glm::vec2(vertex.position));
+        for (auto& vertex : part) {
+            bool left = vertex.position.x == lowest.x, bottom = vertex.position.y == lowest.y;
+            vertex.color *= bottom ? (left ? m_colorLeftBottom : m_colorRightBottom)
+                                   : (left ? m_colorLeftTop : m_colorRightTop);
+        }
+    }
+}
+
+REGISTER_COMPONENT(GradientColor2)
+
+}  // namespace game

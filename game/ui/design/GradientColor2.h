@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/MeshModifier.h"
+
+namespace game {
+
+// Tints the four corners of a graphic, of each glyph of a text by default.
+class GradientColor2 : public engine::MeshModifier {
+public:
+    engine::Color colorLeftTop() const { return m_colorLeftTop; }
+    engine::Color colorRightTop() const { return m_colorRightTop; }
+    engine::Color colorLeftBottom() const { return m_colorLeftBottom; }
+    engine::Color colorRightBottom() const { return m_colorRightBottom; }
+    void colorLeftTop(engine::Color color) { Change(m_colorLeftTop, color); }
+    void colorRightTop(engine::Color color) { Change(m_colorRightTop, color); }
+    void colorLeftBottom(engine::Color color) { Change(m_colorLeftBottom, color); }
+    void colorRightBottom(engine::Color color) { Change(m_colorRightBottom, color); }
+
+    void Modify(engine::UiMesh& mesh) override;
+
+private:
+    void Change(engine::Color& corner, engine::Color color);
+
+    engine::Color m_colorLeftTop, m_colorRightTop, m_colorLeftBottom, m_colorRightBottom;
+    bool m_splitTextGradient = true;
+
+    BOOST_DESCRIBE_CLASS(GradientColor2, (engine::MeshModifier), (), (),
+                         (m_colorLeftTop, m_colorRightTop, m_colorLeftBottom, m_colorRightBottom,
+                          m_splitTextGradient))
+};
+
+}  // namespace game
