@@ -9,7 +9,9 @@ class LayoutElement : public Component, public LayoutSource {
 public:
     bool GetIgnored() const { return Ignored; }
     void SetIgnored(bool value);  // the group above leaves it where it is
+    glm::vec2 GetMinSize() const { return {MinWidth, MinHeight}; }
     void SetMinSize(glm::vec2 size);
+    glm::vec2 GetPreferredSize() const { return {PreferredWidth, PreferredHeight}; }
     void SetPreferredSize(glm::vec2 size);
     void SetFlexibleSize(glm::vec2 shares);
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Action.h"
+#include "engine/draw/Camera.h"
 #include "game/core/FadeScreen.h"
 #include "game/core/GameSceneName.h"
 #include "game/core/SceneBase.h"
@@ -65,6 +66,7 @@ public:
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
+    engine::Ptr<engine::Camera> MaskCamera;  // of the fades and the touch blocker; dialogs move its depth
 
     void OnFirstFrame() override;
     void OnDestroyed() override;
@@ -105,7 +107,8 @@ private:
     engine::RoutineHandle ending;  // the OnEnd of the scene that is left
     engine::Ptr<SceneBase> endingScene;
 
-    BOOST_DESCRIBE_CLASS(GameSceneManager, (Singleton<GameSceneManager>), (), (), (FadeController, FadeTime))
+    BOOST_DESCRIBE_CLASS(GameSceneManager, (Singleton<GameSceneManager>), (MaskCamera), (),
+                         (FadeController, FadeTime))
 };
 
 }  // namespace game

@@ -7,6 +7,8 @@ namespace game {
 // The header, footer and side menu above every screen.
 class CommonHeaderController : public Singleton<CommonHeaderController> {
 public:
+    static constexpr float HeaderH = 64, FooterH = 68;
+
     engine::Ptr<engine::SceneObject> HeaderObject;
     engine::Action<> OnCheckTransition;  // a screen's veto before the player leaves; cleared by the screen
 

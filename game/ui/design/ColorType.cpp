@@ -85,7 +85,9 @@ static constexpr AttachedValues<ColorType> colorTypeValues[] = {
     {ColorType::Webview_BackGround_Top, IntValueAttribute(0xFF250F32)},
     {ColorType::Webview_BackGround_Bottom, IntValueAttribute(0xFF12041A)},
 };
-static constexpr std::span<const AttachedValues<ColorType>> GetAttachedValues(ColorType) { return colorTypeValues; }
+static constexpr std::span<const AttachedValues<ColorType>> GetAttachedValues(ColorType) {
+    return colorTypeValues;
+}
 
 static unsigned Byte(float part) { return static_cast<unsigned>(std::lround(part * 255)); }
 

@@ -86,8 +86,25 @@ enum class ColorType {
     Webview_BackGround_Bottom = 140002,
 };
 DESCRIBE_LONG_ENUM(ColorType,
-                   (Non, Common_Text, Common_Title, Common_Modest, Common_Error, Button_Label_Positive, Button_Label_Normal, Button_Label_Negative, ListItem_Title, ListItem_Description, ListItem_Count, ListItem_Date, ListItem_Expiration_Normal, ListItem_Expiration_Soon, ListItem_Expiration_Expired, ListItem_Expiration_Received, Switch_Label, Switch_Label_On, Dialog_Text, Dialog_Title, Add_Color, Use_Color, Is_None_Stock, List_Total_Label, Pager_Page_Label, Header_SceneName, Footer_Text, Parameter_Value, Parameter_Label_Other, Parameter_Label_Attack, Parameter_Label_Defense, Parameter_Label_GK, Parameter_Label_Multi, Position_FW, Position_MF, Position_DF, Position_GK, Match_Win),
-                   (Match_Lose, Match_Draw, Match_RedCard, Match_YellowCard, Grid_Position_Detail, ScreenMask, FontShadow, Button_Base_Normal, Button_Base_Highlighted, Button_Base_Pressed, Button_Base_Disabled, Header_Challenge_Normal, Header_Challenge_Hard, Challgenge_VS, Header_Challenge_Special, Up_Team_Total_Power, Down_Team_Total_Power, Championship_Standings_Upper, Championship_Standings_Middle, Championship_Standings_Lower, Championship_TournamentLine_Normal, Championship_TournamentLine_Win, Championship_TournamentLine_Champion, Championship_State_End, Championship_State_Now, Championship_State_Yet, Mission_GrayOut, Squad_Combination_1, Squad_Combination_2, Squad_Combination_3, Squad_Combination_4, Sub_Tutorial_Text, Ap_Possible_Text, Ap_Impossible_Text, Profile_CS_History_Now, Profile_CS_History_league_1st, Webview_BackGround_Top, Webview_BackGround_Bottom))
+                   (Non, Common_Text, Common_Title, Common_Modest, Common_Error, Button_Label_Positive,
+                    Button_Label_Normal, Button_Label_Negative, ListItem_Title, ListItem_Description,
+                    ListItem_Count, ListItem_Date, ListItem_Expiration_Normal, ListItem_Expiration_Soon,
+                    ListItem_Expiration_Expired, ListItem_Expiration_Received, Switch_Label, Switch_Label_On,
+                    Dialog_Text, Dialog_Title, Add_Color, Use_Color, Is_None_Stock, List_Total_Label,
+                    Pager_Page_Label, Header_SceneName, Footer_Text, Parameter_Value, Parameter_Label_Other,
+                    Parameter_Label_Attack, Parameter_Label_Defense, Parameter_Label_GK,
+                    Parameter_Label_Multi, Position_FW, Position_MF, Position_DF, Position_GK, Match_Win),
+                   (Match_Lose, Match_Draw, Match_RedCard, Match_YellowCard, Grid_Position_Detail, ScreenMask,
+                    FontShadow, Button_Base_Normal, Button_Base_Highlighted, Button_Base_Pressed,
+                    Button_Base_Disabled, Header_Challenge_Normal, Header_Challenge_Hard, Challgenge_VS,
+                    Header_Challenge_Special, Up_Team_Total_Power, Down_Team_Total_Power,
+                    Championship_Standings_Upper, Championship_Standings_Middle, Championship_Standings_Lower,
+                    Championship_TournamentLine_Normal, Championship_TournamentLine_Win,
+                    Championship_TournamentLine_Champion, Championship_State_End, Championship_State_Now,
+                    Championship_State_Yet, Mission_GrayOut, Squad_Combination_1, Squad_Combination_2,
+                    Squad_Combination_3, Squad_Combination_4, Sub_Tutorial_Text, Ap_Possible_Text,
+                    Ap_Impossible_Text, Profile_CS_History_Now, Profile_CS_History_league_1st,
+                    Webview_BackGround_Top, Webview_BackGround_Bottom))
 
 namespace ColorTypeExtensions {
 

@@ -1,0 +1,223 @@
+#include "game/ui/design/ConstantSetter.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LineLayout.h"
+#include "engine/ui/Selectable.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/design/CanvasSetter.h"
+#include "game/ui/design/ColorType.h"
+#include "game/ui/widgets/SelectableStateColorReflector.h"
+
+namespace game {
+namespace {
+
+using Constant = ConstantSetter::ConstantType;
+using Parameter = ConstantSetter::ParameterType;
+using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+struct Measure {
+    Constant constant;
+    float value;
+};
+constexpr Measure measures[] = {
+    {Constant::One, 1},
+    {Constant::ReferenceResolution_W, CanvasSetter::ReferenceResolution.x},
+    {Constant::ReferenceResolution_H, CanvasSetter::ReferenceResolution.y},
+    {Constant::Header_H, CommonHeaderController::HeaderH},
+    {Constant::Footer_H, CommonHeaderController::FooterH},
+    {Constant::Button_Space_S, 10},
+    {Constant::Button_Space_M, 20},
+    {Constant::ListItem_Space_M, 12},
+    {Constant::ListItem_H, 96},
+    {Constant::ListItem_W, 1240},
+    {Constant::Switch_Space, -12},
+    {Constant::Container_Padding_S, 10},
+    {Constant::Dialog_TitleLabel_Top, 0},
+    {Constant::Dialog_TitleLabel_Left, 20},
+    {Constant::Dialog_TitleLabel_Right, 20},
+    {Constant::Dialog_TitleLine_Top, 55},
+    {Constant::Dialog_TitleLine_Left, 12},
+    {Constant::Dialog_TitleLine_Right, 12},
+    {Constant::Dialog_TitleArea_Height, 59},
+    {Constant::Dialog_TextArea_Padding, 20},
+    {Constant::MatchResult_List_Width, 1200},
+    {Constant::MatchResult_List_Height, 50},
+    {Constant::Challenge_ListItem_Width, 700},
+    {Constant::Challenge_ListItem_Height, 162},
+};
+
+struct NamedColor {
+    Constant constant;
+    ColorType color;
+};
+constexpr NamedColor colors[] = {
+    {Constant::Color_ScreenMask, ColorType::ScreenMask},
+    {Constant::Color_Button_Base_Normal, ColorType::Button_Base_Normal},
+    {Constant::Color_Button_Base_Highlighted, ColorType::Button_Base_Highlighted},
+    {Constant::Color_Button_Base_Pressed, ColorType::Button_Base_Pressed},
+    {Constant::Color_Button_Base_Disabled, ColorType::Button_Base_Disabled},
+    {Constant::Color_Switch_Label_On, ColorType::Switch_Label_On},
+};
+
+engine::Color ColorOf(float value) {
+    return ColorTypeExtensions::GetColor(static_cast<ColorType>(static_cast<int>(value)));
+}
+
+bool IsStretched(const engine::Transform& rect, int axis) {
+    return rect.AnchorMin()[axis] != rect.AnchorMax()[axis];
+}
+
+// Position and size along an axis count only where the rectangle isn't stretched.
+void SetPlace(engine::Transform& rect, Parameter parameter, float value) {
+    int axis = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_Width ? 0 : 1;
+    if (IsStretched(rect, axis)) return;
+    bool isPosition = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_PosY;
+    glm::vec2 now = isPosition ? rect.AnchoredPosition() : rect.SizeDelta();
+    now[axis] = value;
+    isPosition ? rect.SetAnchoredPosition(now) : rect.SetSizeDelta(now);
+}
+
+void SetPadding(const ObjectPtr& object, int side, float value) {
+    auto group = object->Get<engine::LayoutGroup>();
+    if (!group) return;
+    glm::vec4 padding = group->GetPadding();  // left, top, right, bottom
+    padding[side] = static_cast<float>(static_cast<int>(value));
+    group->SetPadding(padding);
+}
+
+void SetLayoutElement(const ObjectPtr& object, Parameter parameter, float value) {
+    auto element = object->Get<engine::LayoutElement>();
+    if (!element) return;
+    glm::vec2 min = element->GetMinSize(), preferred = element->GetPreferredSize();
+    if (parameter == Parameter::LayoutElement_MinWidth) min.x = value;
+    if (parameter == Parameter::LayoutElement_MinHeight) min.y = value;
+    if (parameter == Parameter::LayoutElement_PreferredWidth) preferred.x = value;
+    if (parameter == Parameter::LayoutElement_PreferredHeight) preferred.y = value;
+    element->SetMinSize(min);
+    element->SetPreferredSize(preferred);
+}
+
+void SetStateColor(engine::StateColors& states, int state, float value) {
+    engine::Color* places[] = {&states.Normal, &states.Highlighted, &states.Pressed, &states.Disabled};
+    *places[state] = ColorOf(value);
+}
+
+int Offset(Parameter parameter, Parameter first) {
+    return static_cast<int>(parameter) - static_cast<int>(first);
+}
+
+}  // namespace
+
+float ConstantSetter::GetValue(ConstantType constant, float ratio) {
+    using Order = CanvasSetter::OrderType;
+    for (const Measure& measure : measures)
+        if (measure.constant == constant) return measure.value * ratio;
+    for (const NamedColor& color : colors)
+        if (color.constant == constant) return static_cast<float>(color.color);
+    int offset = static_cast<int>(ratio);
+    if (constant == Constant::SortingOrder_Under) return CanvasSetter::CalcOrder(Order::Under, offset);
+    if (constant == Constant::SortingOrder_Middle) return CanvasSetter::CalcOrder(Order::Middle, offset);
+    if (constant == Constant::SortingOrder_Over) return CanvasSetter::CalcOrder(Order::Over, offset);
+    return 0;
+}
+
+void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,
+                                       float anchoredPositionValue, float sizeDeltaValue) {
+    int axis = isX ? 0 : 1;
+    glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
+    if (!isProcessed) position[axis] = size[axis] = 0;
+    position[axis] += anchoredPositionValue;
+    size[axis] += sizeDeltaValue;
+    target.SetAnchoredPosition(position);
+    target.SetSizeDelta(size);
+    isProcessed = true;
+}
+
+void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, float value,
+                              bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight) {
+    engine::Transform& place = object->transform;
+    switch (parameter) {
+        case Parameter::Non:
+            return;
+        case Parameter::Rect_PosX:
+        case Parameter::Rect_PosY:
+        case Parameter::Rect_Width:
+        case Parameter::Rect_Height:
+            return SetPlace(place, parameter, value);
+        case Parameter::Rect_PosZ: {
+            glm::vec3 position = place.LocalPosition();
+            place.SetLocalPosition({position.x, position.y, value});
+            return;
+        }
+        case Parameter::Rect_Top:
+        case Parameter::Rect_Bottom:
+            if (IsStretched(place, 1))
+                SetRectParameters(place, isProcessedTopOrBottom, false,
+                                  parameter == Parameter::Rect_Top ? -value / 2 : value / 2, -value);
+            return;
+        case Parameter::Rect_Left:
+        case Parameter::Rect_Right:
+            if (IsStretched(place, 0))
+                SetRectParameters(place, isProcessedLeftOrRight, true,
+                                  parameter == Parameter::Rect_Right ? -value / 2 : value / 2, -value);
+            return;
+        case Parameter::LayoutGroup_Padding_Left:
+            return SetPadding(object, 0, value);
+        case Parameter::LayoutGroup_Padding_Top:
+            return SetPadding(object, 1, value);
+        case Parameter::LayoutGroup_Padding_Right:
+            return SetPadding(object, 2, value);
+        case Parameter::LayoutGroup_Padding_Bottom:
+            return SetPadding(object, 3, value);
+        case Parameter::LinearLayoutGroup_Spacing:
+            if (auto line = object->Get<engine::LineLayout>()) line->SetSpacing(value);
+            return;
+        case Parameter::LayoutElement_MinWidth:
+        case Parameter::LayoutElement_MinHeight:
+        case Parameter::LayoutElement_PreferredWidth:
+        case Parameter::LayoutElement_PreferredHeight:
+            return SetLayoutElement(object, parameter, value);
+        case Parameter::Graphic_Color:
+            if (auto graphic = object->Get<engine::Graphic>()) graphic->SetColor(ColorOf(value));
+            return;
+        case Parameter::Selectable_Colors_NormalColor:
+        case Parameter::Selectable_Colors_HighlightedColor:
+        case Parameter::Selectable_Colors_PressedColor:
+        case Parameter::Selectable_Colors_DisabledColor:
+            if (auto control = object->Get<engine::Selectable>()) {
+                int state = Offset(parameter, Parameter::Selectable_Colors_NormalColor);
+                SetStateColor(control->Colors, state, value);
+                control->OnFieldsChanged();
+            }
+            return;
+        case Parameter::SelectableStateColorReflector_Colors_NormalColor:
+        case Parameter::SelectableStateColorReflector_Colors_HighlightedColor:
+        case Parameter::SelectableStateColorReflector_Colors_PressedColor:
+        case Parameter::SelectableStateColorReflector_Colors_DisabledColor:
+            if (auto reflector = object->Get<SelectableStateColorReflector>())
+                SetStateColor(reflector->Colors,
+                              Offset(parameter, Parameter::SelectableStateColorReflector_Colors_NormalColor),
+                              value);
+            return;
+        case Parameter::SelectableStateColorReflector_ToggleIsOnColor:
+            if (auto reflector = object->Get<SelectableStateColorReflector>())
+                reflector->ToggleIsOnColor = ColorOf(value);
+            return;
+        case Parameter::Renderer_SortingOrder:
+            return;
+    }
+}
+
+void ConstantSetter::Setup() {
+    bool topOrBottom = false, leftOrRight = false;
+    for (const SettingData& setting : Settings)
+        SetValue(Object(), setting.Parameter, GetValue(setting.Constant, setting.Ratio), topOrBottom,
+                 leftOrRight);
+}
+
+REGISTER_COMPONENT(ConstantSetter)
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "game/ui/design/TextSetter.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/Shadow.h"
+#include "engine/ui/Text.h"
+#include "game/core/EnumAttribute.h"
+#include "game/core/ObjectUtility.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+using Size = TextSetter::FontSizeType;
+static constexpr AttachedValues<Size> fontSizeValues[] = {
+    {Size::Common_Text, IntValueAttribute(24)},
+    {Size::Button_Label_S, IntValueAttribute(24)},
+    {Size::Button_Label_M, IntValueAttribute(30)},
+    {Size::ListItem_Title, IntValueAttribute(36)},
+    {Size::ListItem_Description, IntValueAttribute(24)},
+    {Size::ListItem_Count, IntValueAttribute(36)},
+    {Size::ListItem_Date, IntValueAttribute(24)},
+    {Size::ListItem_Expiration_Title, IntValueAttribute(24)},
+    {Size::ListItem_Expiration_Date, IntValueAttribute(24)},
+    {Size::ListItem_Expiration_Remaining, IntValueAttribute(20)},
+    {Size::Swtich_Label, IntValueAttribute(30)},
+    {Size::Dialog_Text, IntValueAttribute(24)},
+    {Size::Dialog_Title, IntValueAttribute(40)},
+    {Size::List_Total_Label, IntValueAttribute(30)},
+    {Size::Pager_Page_Label, IntValueAttribute(30)},
+    {Size::MatchResult_Small_Label, IntValueAttribute(23)},
+    {Size::MatchResult_Large_Label, IntValueAttribute(32)},
+    {Size::Challenge_Info_Text, IntValueAttribute(26)},
+    {Size::Challenge_Small_Text, IntValueAttribute(28)},
+    {Size::Challenge_Medium_Text, IntValueAttribute(42)},
+    {Size::Challenge_Large_Text, IntValueAttribute(48)},
+    {Size::Challenge_Dialog_Small_Text, IntValueAttribute(32)},
+    {Size::Challenge_Dialog_Middle_Text, IntValueAttribute(38)},
+    {Size::Challenge_Dialog_Large_Text, IntValueAttribute(56)},
+    {Size::Challenge_Dialog_OVR, IntValueAttribute(60)},
+    {Size::Footer_Text, IntValueAttribute(30)},
+    {Size::Side_Menu_Text, IntValueAttribute(30)},
+    {Size::Login_Select_Text, IntValueAttribute(30)},
+};
+static constexpr std::span<const AttachedValues<Size>> GetAttachedValues(Size) { return fontSizeValues; }
+
+void TextSetter::Setup() {
+    engine::Ptr<engine::Text> text = Get<engine::Text>();
+    if (!TextID.empty()) text->SetText(TextManager::Instance().GetString(TextID));
+    SetupFont();
+    if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
+    text->SetWraps(true);
+    text->SetTruncates(true);
+    text->SetLineSpacing(0.83f);
+    text->SetReadsTags(true);
+    text->SetTouchable(false);
+    SetupEffect();
+}
+
+void TextSetter::SetupFont() {
+    engine::Ptr<engine::Text> text = Get<engine::Text>();
+    if (FontSize != FontSizeType::Non) FontSizeValue = 0;
+    int size = FontSize == FontSizeType::Non ? FontSizeValue : GetIntValue(FontSize);
+    size = FontManager::GetFontSize(FontPurpose, size);
+    text->SetSize(static_cast<float>(size));
+    text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
+                     static_cast<float>(FontManager::GetFontSizeMin(FontPurpose)), static_cast<float>(size));
+}
+
+// An outline is a kind of shadow: it must not be taken for one.
+void TextSetter::SetupEffect() {
+    using engine::Outline, engine::Shadow;
+    if (FontEffect == EffectType::Non) return;
+    if (auto outline = Get<Shadow>().As<Outline>()) engine::DestroyNow(outline);
+    for (const auto& effect : Object()->GetAll<Shadow>()) effect->SetEnabled(false);
+
+    engine::Ptr<Shadow> effect;
+    switch (FontEffect) {
+        case EffectType::Normal:
+            return;
+        case EffectType::Shadow_Standard:
+            effect = Utility::GetSetComponent<Shadow>(Object());
+            break;
+        case EffectType::Outline_Standard:
+            effect = Utility::GetSetComponent<Outline>(Object());
+            break;
+        default:
+            Debug::LogError("wrong font effect=", EnumName(FontEffect), "(", static_cast<int>(FontEffect),
+                            ")");
+            return;
+    }
+    effect->SetEnabled(true);
+    effect->SetColor(ColorTypeExtensions::GetColor(ColorType::FontShadow));
+    effect->SetDistance(DistanceFontShadow);
+    effect->SetUsesGraphicAlpha(true);
+}
+
+REGISTER_COMPONENT(TextSetter)
+
+}  // namespace game

@@ -1,0 +1,121 @@
+#include "game/ui/dialog/ButtonDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/ui/dialog/ButtonDialogBaseHelper.h"
+
+namespace game {
+
+using Area = ButtonDialog::ButtonAreaType;
+using Type = ButtonCaller::ButtonType;
+
+engine::Ptr<ButtonDialog> ButtonDialog::Generate(SizeType sizeType, EndedDelegate onEnded,
+                                                 SelectedDelegate onSelected) {
+    auto dialog = Generate<ButtonDialog>(PrefabPath);
+    if (dialog) dialog->SetupBase(sizeType, std::move(onEnded), std::move(onSelected));
+    return dialog;
+}
+
+ButtonDialog& ButtonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
+                                      SelectedDelegate onSelected) {
+    Dialog::SetupBase(sizeType);
+    Result = Area::Area1;
+    OnEnded = nullptr;
+    if (onEnded)
+        OnEnded = [ended = std::move(onEnded)](Dialog& dialog) { ended(static_cast<ButtonDialog&>(dialog)); };
+    OnSelected = std::move(onSelected);
+    SetButton(Area::Area2, GetSize() != SizeType::CommonSmall);
+    return *this;
+}
+
+ButtonDialog& ButtonDialog::SetupButtonOK() {
+    SetButtons(false);
+    SetButtonWithTextID(Area::Area1, Type::Label_Positive_M, UISoundType::OK, "COMMON_BUTTON_OK");
+    return *this;
+}
+
+ButtonDialog& ButtonDialog::SetupButtonSelection() {
+    SetupButtonOK();
+    SetButtonWithTextID(Area::Area3, Type::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CANCEL");
+    return *this;
+}
+
+ButtonDialog& ButtonDialog::SetupButtonClose() {
+    SetButtons(false);
+    SetButtonWithTextID(Area::Area3, Type::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
+    return *this;
+}
+
+const engine::Ptr<ButtonCaller>& ButtonDialog::Caller(Area area) const {
+    return ButtonDialogBaseHelper->Buttons.at(static_cast<std::size_t>(area));
+}
+
+void ButtonDialog::SetButton(Area area, bool visible) {
+    Caller(area)->Object()->SetActive(visible);
+    if (visible) SetButtonContainer(true);
+}
+
+void ButtonDialog::SetButtons(bool visible) {
+    for (Area area : {Area::Area1, Area::Area2, Area::Area3}) SetButton(area, visible);
+    SetButtonContainer(visible);
+}
+
+void ButtonDialog::SetButtonContainer(bool visible) {
+    ButtonDialogBaseHelper->ButtonContainer()->SetActive(visible);
+}
+
+void ButtonDialog::SetButtonWithTextID(Area area, Type buttonType, UISoundType clickSound,
+                                       const std::string& textID) {
+    SetButton(area, true);
+    Caller(area)->SetButtonType(buttonType);
+    Caller(area)->SetClickSound(clickSound);
+    Caller(area)->SetSourceTextID(textID);
+}
+
+void ButtonDialog::SetButtonWithText(Area area, Type buttonType, UISoundType clickSound,
+                                     const std::string& text) {
+    SetButtonWithTextID(area, buttonType, clickSound, "");
+    Caller(area)->SetSourceText(text);
+}
+
+void ButtonDialog::SetButtonInteractable(Area area, bool interactable) {
+    SetButton(area, true);
+    Caller(area)->SetInteractable(interactable);
+}
+
+void ButtonDialog::SetUIButtonInteractable(Area area, bool interactable) {
+    if (const auto& button = ButtonDialogBaseHelper->UIButtons.at(static_cast<std::size_t>(area)))
+        button->SetInteractable(interactable);
+}
+
+const Dialog::ObjectPtr& ButtonDialog::GetDirectArea() const { return ButtonDialogBaseHelper->DirectArea; }
+const Dialog::ObjectPtr& ButtonDialog::GetDocumentArea() const {
+    return ButtonDialogBaseHelper->DocumentArea;
+}
+
+void ButtonDialog::RequestEnd(Area result) {
+    Result = result;
+    Dialog::RequestEnd();
+}
+
+void ButtonDialog::OnButton(int buttonAreaTypeValue) {
+    if (Selected) return;
+    Result = static_cast<Area>(buttonAreaTypeValue);
+    if (OnSelected && !OnSelected(*this)) return;
+    Dialog::RequestEnd();
+}
+
+void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {
+    if (instance) ButtonDialogBaseHelper = instance->GetInChildren<game::ButtonDialogBaseHelper>();
+    if (ButtonDialogBaseHelper) ButtonDialogBaseHelper->OnButtonOriginal = {this, &ButtonDialog::OnButton};
+    Dialog::OnCreatedBase(std::move(name), std::move(instance));
+}
+
+// Only what is active makes its button.
+engine::Routine ButtonDialog::OnRegisted() {
+    co_await Dialog::OnRegisted();
+    for (const auto& caller : std::vector(ButtonDialogBaseHelper->Buttons)) caller->Play();
+}
+
+REGISTER_COMPONENT(ButtonDialog)
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/ui/widgets/MultiToggleButton.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+void MultiToggleButton::SetActive(int index) {
+    Active = index;
+    Setup();
+}
+
+void MultiToggleButton::OnPointerClick(engine::PointerEvent&) {
+    auto control = Get<engine::Selectable>();
+    if (control && !(control->IsEnabled() && control->IsInteractable())) return;
+    int count = static_cast<int>(std::max(SourceTextIDs.size(), SourceImages.size()));
+    SetActive(Active + 1 >= count ? 0 : Active + 1);
+}
+
+void MultiToggleButton::Setup() {
+    auto index = static_cast<std::size_t>(Active);
+    if (TargetText && index < SourceTextIDs.size()) {
+        const std::string& source = SourceTextIDs[index];
+        TargetText->SetText(IsText ? source : TextManager::Instance().GetString(source));
+    }
+    if (TargetImage && index < SourceImages.size()) {
+        TargetImage->SetSprite(SourceImages[index]);
+        TargetImage->SetNativeSize();
+    }
+}
+
+REGISTER_COMPONENT(MultiToggleButton)
+
+}  // namespace game

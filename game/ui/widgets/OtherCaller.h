@@ -1,0 +1,45 @@
+#pragma once
+#include "game/ui/widgets/SimpleCaller.h"
+
+namespace game {
+
+// Makes one of the shared widgets by its kind, and knows where each of them usually stands on a screen.
+class OtherCaller : public SimpleCaller {
+public:
+    enum class PrefabType {
+        Non = -1,
+        RowListSet = 0,
+        GridListSetWidth4 = 1,
+        GridListSetWidth6 = 2,
+        PagerSet = 10,
+        TotalViewSet = 11,
+        ExpirationViewSet = 12,
+        ItemIcon = 20,
+        FootballerIcon = 21,
+        FootballerSkillIcon = 22,
+        FootballerIconSelectDialog = 23,
+        EquipmentIconSelectDialog = 24,
+        IconSelectFootballerInfo = 25,
+        RowListSetPool = 26,
+        EquipmentChange = 27,
+    };
+    enum class SettingType { Free = 0, Standard = 10 };  // Standard: placed as usual
+
+    PrefabType Prefab = PrefabType::Non;
+    SettingType Setting = SettingType::Free;
+
+    void SetupEachPrefab();
+
+protected:
+    ObjectPtr OnCreatePrefab() override;
+
+private:
+    BOOST_DESCRIBE_NESTED_ENUM(PrefabType, Non, RowListSet, GridListSetWidth4, GridListSetWidth6, PagerSet,
+                               TotalViewSet, ExpirationViewSet, ItemIcon, FootballerIcon, FootballerSkillIcon,
+                               FootballerIconSelectDialog, EquipmentIconSelectDialog,
+                               IconSelectFootballerInfo, RowListSetPool, EquipmentChange)
+    BOOST_DESCRIBE_NESTED_ENUM(SettingType, Free, Standard)
+    BOOST_DESCRIBE_CLASS(OtherCaller, (SimpleCaller), (Prefab, Setting), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "game/ui/widgets/PrefabCallerBase.h"
+
+#include "engine/core/Register.h"
+#include "game/core/Debug.h"
+
+namespace game {
+
+// One at the top of a prefab waits until that prefab has been made and placed by another caller.
+void PrefabCallerBase::OnCreated() {
+    if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
+}
+
+PrefabCallerBase::ObjectPtr PrefabCallerBase::Play() {
+    if (!IsEnabled() || !Object()->ActiveInHierarchy()) return nullptr;
+    engine::Ptr<PrefabCallerBase> alive(this);
+    ObjectPtr instance = OnCreatePrefab();
+    OnCreatedPrefab(Object()->name, instance);
+    if (isReplaced) engine::DestroyNow(Object());
+    return instance;
+}
+
+PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const std::string& prefabPath) {
+    if (prefabPath.empty()) return nullptr;
+    if (!engine::Prefab::Exists(prefabPath)) {
+        Debug::LogError("not found prefab=[", prefabPath, "]");
+        return nullptr;
+    }
+    return CreatePrefab(engine::Prefab::Find(prefabPath));
+}
+
+PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& prefab) {
+    if (!prefab) return nullptr;
+    ObjectPtr instance = engine::Instantiate(prefab);
+    if (MigrateName) instance->name = Object()->name;
+    MigratePlacement(instance);
+    MigrateChildren(instance);
+    int index = Object()->SiblingIndex();
+    instance->SetParent(Object()->Parent());
+    instance->SetSiblingIndex(index);
+    // The placeholder leaves at once, so that layouts don't count it, but lives until its listeners know.
+    Object()->SetParent(nullptr);
+    isReplaced = true;
+
+    if (auto nested = instance->Get<PrefabCallerBase>(); nested && nested->PlayOnAwake)
+        instance = nested->Play();
+    if (instance) MigrateComponents(instance);
+    return instance;
+}
+
+void PrefabCallerBase::MigratePlacement(const ObjectPtr& instance) const {
+    const engine::Transform& from = transform();
+    engine::Transform& to = instance->transform;
+    if (!MigrateTransform || !from.IsRect() || !to.IsRect()) return;
+    to.SetAnchors(from.AnchorMin(), from.AnchorMax());
+    to.SetPivot(from.Pivot());
+    to.SetAnchoredPosition(from.AnchoredPosition());
+    if (canResize) to.SetSizeDelta(from.SizeDelta());
+}
+
+void PrefabCallerBase::MigrateChildren(const ObjectPtr& instance) const {
+    auto helper = instance->Get<PrefabCallerHelper>();
+    const ObjectPtr& target = helper && helper->ChildrenContainer ? helper->ChildrenContainer : instance;
+    for (const ObjectPtr& child : std::vector(Object()->Children())) child->SetParent(target);
+}
+
+void PrefabCallerBase::MigrateComponents(const ObjectPtr& instance) const {
+    for (const auto& component : std::vector(Object()->Components())) {
+        if (!dynamic_cast<IPrefabCallerMovingTarget*>(component.Raw())) continue;
+        engine::Ptr<engine::Component> moved;
+        for (const auto& existing : instance->Components())
+            if (&existing->Type() == &component->Type()) moved = existing;
+        if (!moved) moved = instance->AddComponent(component->Type());
+        dynamic_cast<IPrefabCallerMovingTarget&>(*moved).CopyFrom(*component);
+    }
+}
+
+void PrefabCallerHelper::CopyFrom(const engine::Component& target) {
+    ChildrenContainer = dynamic_cast<const PrefabCallerHelper&>(target).ChildrenContainer;
+}
+
+REGISTER_COMPONENT(PrefabCallerHelper)
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "game/ui/widgets/SelectableStateMonitor.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/Toggle.h"
+
+namespace game {
+
+SelectableStateMonitor::SelectionState SelectableStateMonitor::CalculateSelectionState() const {
+    if (monitor && !(monitor->IsActiveAndEnabled() && monitor->IsInteractable()))
+        return SelectionState::Disabled;
+    if (Down) return SelectionState::Pressed;
+    return Selection || Inside ? SelectionState::Highlighted : SelectionState::Normal;
+}
+
+bool SelectableStateMonitor::CalculateToggleIsOn() const {
+    auto toggle = monitor.As<engine::Toggle>();
+    return toggle && toggle->IsOn;
+}
+
+bool SelectableStateMonitor::UpdateState() {
+    auto oldState = std::exchange(selectionState, CalculateSelectionState());
+    bool wasOn = std::exchange(toggleIsOn, CalculateToggleIsOn());
+    return oldState != selectionState || wasOn != toggleIsOn;
+}
+
+void SelectableStateMonitor::Tell() {
+    OnChanged();
+    OnValueChanged(engine::Ptr<SelectableStateMonitor>(this));
+}
+
+void SelectableStateMonitor::OnCreated() {
+    monitor = Get<engine::Selectable>();
+    UpdateState();
+}
+
+// A change back that happened while it was off is made up for by the next frame.
+void SelectableStateMonitor::OnEnabled() {
+    if (selectionState == SelectionState::Disabled) Tell();
+}
+
+void SelectableStateMonitor::OnFrame() {
+    if (UpdateState()) Tell();
+}
+
+REGISTER_COMPONENT(SelectableStateMonitor)
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+#include "engine/core/Event.h"
+#include "engine/ui/Selectable.h"
+
+namespace game {
+
+// Follows the state of the control on its object, and whether it is a toggle that is on, and tells changes.
+class SelectableStateMonitor : public engine::Component,
+                               public engine::SelectHandler,
+                               public engine::DeselectHandler,
+                               public engine::PointerEnterHandler,
+                               public engine::PointerExitHandler,
+                               public engine::PointerDownHandler,
+                               public engine::PointerUpHandler {
+public:
+    enum class SelectionState { Normal = 0, Highlighted = 1, Pressed = 2, Disabled = 3 };
+
+    engine::Event<engine::Ptr<SelectableStateMonitor>> OnValueChanged;
+
+    const engine::Ptr<engine::Selectable>& Monitor() const { return monitor; }
+    SelectionState CurrentSelectionState() const { return selectionState; }
+    bool CurrentToggleIsOn() const { return toggleIsOn; }
+
+    bool UpdateState();  // true when something changed
+    SelectionState CalculateSelectionState() const;
+    bool CalculateToggleIsOn() const;
+
+    void OnSelect() override { Selection = true; }
+    void OnDeselect() override { Selection = false; }
+    void OnPointerEnter(engine::PointerEvent&) override { Inside = true; }
+    void OnPointerExit(engine::PointerEvent&) override { Inside = false; }
+    void OnPointerDown(engine::PointerEvent&) override { Down = true; }
+    void OnPointerUp(engine::PointerEvent&) override { Down = false; }
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+
+protected:
+    virtual void OnChanged() {}
+
+private:
+    void Tell();
+
+    engine::Ptr<engine::Selectable> monitor;
+    SelectionState selectionState = SelectionState::Normal;
+    bool toggleIsOn = false;
+    bool Selection = false, Inside = false, Down = false;
+
+    BOOST_DESCRIBE_CLASS(SelectableStateMonitor, (engine::Component), (OnValueChanged), (), ())
+};
+
+}  // namespace game

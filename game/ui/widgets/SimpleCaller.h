@@ -1,0 +1,21 @@
+#pragma once
+#include "game/ui/widgets/PrefabCallerBase.h"
+
+namespace game {
+
+// Makes the one prefab that it names, by reference or by path.
+class SimpleCaller : public PrefabCallerBase {
+public:
+    ObjectPtr PrefabAsset;
+    std::string PrefabPath;
+
+    void Clear();
+
+protected:
+    ObjectPtr OnCreatePrefab() override;
+
+private:
+    BOOST_DESCRIBE_CLASS(SimpleCaller, (PrefabCallerBase), (PrefabAsset, PrefabPath), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/Selectable.h"
+
+namespace game {
+
+// Makes a button a little smaller while it is held.
+class UIButtonClickMotion : public engine::Component,
+                            public engine::PointerDownHandler,
+                            public engine::PointerUpHandler,
+                            public engine::PointerClickHandler {
+public:
+    glm::vec3 DownScale{0.9f, 0.9f, 1};
+
+    void OnPointerDown(engine::PointerEvent&) override { Scale(DownScale); }
+    void OnPointerUp(engine::PointerEvent&) override { Scale(defaultScale); }
+    void OnPointerClick(engine::PointerEvent&) override { Scale(defaultScale); }
+
+    void OnCreated() override;
+    void OnDisabled() override;
+
+private:
+    void Scale(glm::vec3 scale);
+
+    glm::vec3 defaultScale{1};
+    engine::Ptr<engine::Selectable> control;
+
+    BOOST_DESCRIBE_CLASS(UIButtonClickMotion, (engine::Component), (DownScale), (), ())
+};
+
+}  // namespace game

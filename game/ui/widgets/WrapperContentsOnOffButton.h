@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace game {
+
+// Shows or hides one object each time its button calls it.
+class WrapperContentsOnOffButton : public engine::Component {
+public:
+    engine::Ptr<engine::SceneObject> TargetObject;
+
+    void ToggleObject() { TargetObject->SetActive(!TargetObject->ActiveSelf()); }
+
+    BOOST_DESCRIBE_CLASS(WrapperContentsOnOffButton, (engine::Component), (TargetObject, ToggleObject), (),
+                         ())
+};
+
+}  // namespace game
