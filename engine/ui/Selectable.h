@@ -17,7 +17,8 @@ struct StateColors {
     float Multiplier = 1;
     float FadeDuration = 0.1f;
 
-    BOOST_DESCRIBE_STRUCT(StateColors, (), (Normal, Highlighted, Pressed, Disabled, Multiplier, FadeDuration))
+    BOOST_DESCRIBE_CLASS(StateColors, (), (Normal, Highlighted, Pressed, Disabled, Multiplier, FadeDuration),
+                         (), ())
 };
 
 // A control that can be touched: knows its state and tints its graphic with the state's colour. By default it
@@ -60,7 +61,8 @@ private:
     bool down = false, inside = false, selected = false;
     State shown = State::Normal;
 
-    BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (), ())
+    BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (),
+                         ())
 };
 
 }  // namespace engine

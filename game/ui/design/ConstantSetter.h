@@ -81,7 +81,7 @@ public:
         ConstantType Constant = ConstantType::One;
         float Ratio = 1;
 
-        BOOST_DESCRIBE_STRUCT(SettingData, (), (Parameter, Constant, Ratio))
+        BOOST_DESCRIBE_CLASS(SettingData, (), (Parameter, Constant, Ratio), (), ())
     };
 
     std::vector<SettingData> Settings;

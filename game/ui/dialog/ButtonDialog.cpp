@@ -1,12 +1,11 @@
 #include "game/ui/dialog/ButtonDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/ui/dialog/ButtonDialogBaseHelper.h"
 
 namespace game {
 
 using Area = ButtonDialog::ButtonAreaType;
-using Type = ButtonCaller::ButtonType;
+using ButtonType = ButtonCaller::ButtonType;
 
 engine::Ptr<ButtonDialog> ButtonDialog::Generate(SizeType sizeType, EndedDelegate onEnded,
                                                  SelectedDelegate onSelected) {
@@ -29,19 +28,19 @@ ButtonDialog& ButtonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDel
 
 ButtonDialog& ButtonDialog::SetupButtonOK() {
     SetButtons(false);
-    SetButtonWithTextID(Area::Area1, Type::Label_Positive_M, UISoundType::OK, "COMMON_BUTTON_OK");
+    SetButtonWithTextID(Area::Area1, ButtonType::Label_Positive_M, UISoundType::OK, "COMMON_BUTTON_OK");
     return *this;
 }
 
 ButtonDialog& ButtonDialog::SetupButtonSelection() {
     SetupButtonOK();
-    SetButtonWithTextID(Area::Area3, Type::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CANCEL");
+    SetButtonWithTextID(Area::Area3, ButtonType::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CANCEL");
     return *this;
 }
 
 ButtonDialog& ButtonDialog::SetupButtonClose() {
     SetButtons(false);
-    SetButtonWithTextID(Area::Area3, Type::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
+    SetButtonWithTextID(Area::Area3, ButtonType::Label_Normal_M, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
     return *this;
 }
 
@@ -63,7 +62,7 @@ void ButtonDialog::SetButtonContainer(bool visible) {
     ButtonDialogBaseHelper->ButtonContainer()->SetActive(visible);
 }
 
-void ButtonDialog::SetButtonWithTextID(Area area, Type buttonType, UISoundType clickSound,
+void ButtonDialog::SetButtonWithTextID(Area area, ButtonType buttonType, UISoundType clickSound,
                                        const std::string& textID) {
     SetButton(area, true);
     Caller(area)->SetButtonType(buttonType);
@@ -71,7 +70,7 @@ void ButtonDialog::SetButtonWithTextID(Area area, Type buttonType, UISoundType c
     Caller(area)->SetSourceTextID(textID);
 }
 
-void ButtonDialog::SetButtonWithText(Area area, Type buttonType, UISoundType clickSound,
+void ButtonDialog::SetButtonWithText(Area area, ButtonType buttonType, UISoundType clickSound,
                                      const std::string& text) {
     SetButtonWithTextID(area, buttonType, clickSound, "");
     Caller(area)->SetSourceText(text);

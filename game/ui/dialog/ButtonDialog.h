@@ -1,12 +1,10 @@
 #pragma once
 #include <functional>
 
+#include "game/ui/dialog/ButtonDialogBaseHelper.h"
 #include "game/ui/dialog/Dialog.h"
-#include "game/ui/widgets/ButtonCaller.h"
 
 namespace game {
-
-class ButtonDialogBaseHelper;
 
 // A dialog with up to three buttons, the first of which is the positive answer and the last the cancel. The
 // button that ended it is its result. Buttons are set up before it opens; later they can only be switched on

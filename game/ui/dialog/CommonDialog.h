@@ -1,9 +1,6 @@
 #pragma once
+#include "engine/ui/Text.h"
 #include "game/ui/dialog/ButtonDialog.h"
-
-namespace engine {
-class Text;
-}
 
 namespace game {
 

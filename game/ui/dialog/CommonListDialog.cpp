@@ -1,7 +1,6 @@
 #include "game/ui/dialog/CommonListDialog.h"
 
 #include "engine/core/Register.h"
-#include "engine/ui/Text.h"
 
 namespace game {
 

@@ -7,7 +7,6 @@
 #include "engine/draw/Camera.h"
 #include "game/core/GameSceneManager.h"
 #include "game/ui/design/CameraSetter.h"
-#include "game/ui/dialog/DialogBaseHelper.h"
 #include "game/ui/dialog/DialogController.h"
 
 namespace game {
@@ -144,6 +143,7 @@ engine::Routine Dialog::OpenPreprocess() {
     bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
     if (needsLayout) DialogBaseHelper->WholeCanvasGroup->SetAlpha(0);
     DialogController::Instance()->Regist(*this);
+    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);  // unseen until its content is there
     co_await OnRegisted();
     if (!needsLayout) co_return;
     co_await engine::Frames(layoutFrames);

@@ -8,14 +8,9 @@
 #include "engine/core/Prefab.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
-
-namespace engine {
-class ClipPlayer;
-}
+#include "game/ui/dialog/DialogBaseHelper.h"
 
 namespace game {
-
-class DialogBaseHelper;
 
 // Base of everything that pops up over a screen. Its maker fills it and then starts it: it opens, waits for
 // an answer, closes, calls back and is destroyed. Any number may be open; a scene change ends them all

@@ -2,7 +2,6 @@
 
 #include "engine/core/Register.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/GameManager.h"
 #include "game/ui/design/TextSetter.h"

@@ -1,12 +1,8 @@
 #pragma once
-#include "engine/resources/Texture.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/UISoundType.h"
 #include "game/ui/widgets/SimpleCaller.h"
-
-namespace engine {
-class Image;
-}
 
 namespace game {
 

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "game/core/TextManager.h"
 
 namespace game {

@@ -2,13 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/resources/Texture.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
+#include "engine/ui/Text.h"
 
 namespace game {
 

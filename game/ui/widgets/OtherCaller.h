@@ -1,4 +1,6 @@
 #pragma once
+#include <boost/describe/enum.hpp>
+
 #include "game/ui/widgets/SimpleCaller.h"
 
 namespace game {

@@ -5,7 +5,6 @@
 #include "engine/core/Register.h"
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/SizeFitter.h"
-#include "engine/ui/Text.h"
 #include "game/ui/design/ConstantSetter.h"
 #include "game/ui/widgets/ButtonCaller.h"
 

@@ -3,11 +3,8 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-
-namespace engine {
-class Text;
-}
 
 namespace game {
 

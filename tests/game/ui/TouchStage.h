@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/Engine.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "game/core/TextManager.h"
+#include "game/ui/dialog/Dialog.h"
+#include "tests/game/core/Stage.h"
+
+// A stage that is played with a finger, with the built-in texts.
+class TouchStage : public Stage {
+protected:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+    TouchStage() {
+        engine::StartEngine();
+        engine::PointerSystem::Clear();
+        engine::Input::Clear();
+        game::TextManager::Instance().LocalLoad();
+    }
+    ~TouchStage() {
+        game::TextManager::Instance().Initialize();
+        game::Dialog::DialogObjects.clear();
+    }
+
+    static glm::vec2 Middle(const ObjectPtr& object) {
+        auto corners = object->transform.WorldCorners();
+        return engine::Canvas::WorldToScreen(object, (corners[0] + corners[2]) / 2.0f);
+    }
+    void Press(const ObjectPtr& object) {
+        engine::Input::PutDown(0, Middle(object));
+        Run(1);
+    }
+    void Release(const ObjectPtr& object) {
+        engine::Input::LiftUp(0, Middle(object));
+        Run(1);
+    }
+    void Tap(const ObjectPtr& object) {
+        Press(object);
+        Release(object);
+    }
+};
