@@ -143,6 +143,9 @@ void CanvasContent::Update(const SceneObject& root) {
     root.transform.Size();  // settles the layout: only then do versions tell what changed
     Elements(root);
     bool all = std::exchange(treeChanged, false);
+    Ptr<Canvas> canvas = root.Get<Canvas>();
+    screen = canvas ? canvas->Root().Raw() : nullptr;
+    pixels = canvas ? canvas->ScaleFactor() : 1;
     UpdateGroups(all);
     UpdateClips(all);
     bool any = all;
@@ -182,6 +185,14 @@ bool CanvasContent::DrawInPlace(Element& element) {
     return fits;
 }
 
+// From the lower left corner of the outermost canvas, which is that of the screen.
+glm::vec3 CanvasContent::ToWholePixels(const Transform& place) const {
+    if (!screen || screen->GetMode() == Canvas::Kind::World) return glm::vec3(0);
+    const Transform& t = screen->transform();
+    glm::vec2 at = (glm::vec2(t.ToLocal(place.Position())) - t.RectMin()) * pixels;
+    return t.WorldMatrix() * glm::vec4((glm::round(at) - at) / pixels, 0, 0);
+}
+
 bool CanvasContent::Draw(Element& element) {
     Graphic& graphic = *element.graphic;
     const UiMesh& mesh = graphic.Mesh();
@@ -191,13 +202,14 @@ bool CanvasContent::Draw(Element& element) {
     glm::vec4 tint = graphic.GetTint();
     if (element.group >= 0) tint.a *= tree.groups[element.group].opacity;
     if (tint.a <= 0) return true;
+    glm::vec3 shift = graphic.WantsWholePixels() ? ToWholePixels(graphic.transform()) : glm::vec3(0);
     UiPiece piece;
     for (std::size_t i = 0; i < mesh.vertices.size(); i += 4) {
         piece.count = 4;
         bool visible = false;
         for (int k = 0; k < 4; ++k) {
             UiVertex& corner = piece.corners[k] = mesh.vertices[i + k];
-            corner.position = toWorld * glm::vec4(corner.position, 1);
+            corner.position = glm::vec3(toWorld * glm::vec4(corner.position, 1)) + shift;
             corner.color = Color(corner.color * tint);
             visible |= corner.color.a > 0;
         }

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class Canvas;
 class CanvasGroup;
 class Graphic;
 class Mask;
@@ -69,6 +70,7 @@ private:
     void DrawAll();
     bool DrawInPlace(Element& element);
 
+    glm::vec3 ToWholePixels(const Transform& place) const;
     // Adds the element's quads to `drawn`; false when textures don't fit into the batch that they have to.
     bool Draw(Element& element);
     bool DrawCut(const UiPiece& piece, int clip, const TextureRef& texture);
@@ -86,6 +88,9 @@ private:
     Tree tree, found;
     unsigned treeVersion = 0, groupVersion = 0;
     bool treeChanged = true;
+
+    const Canvas* screen = nullptr;  // the outermost canvas, while elements are drawn
+    float pixels = 1;                // of the screen for one of its reference pixels
 
     QuadBuffer quads;
     std::vector<QuadVertex> drawn;  // of the element at hand

@@ -38,7 +38,7 @@ void Graphic::OnFieldsChanged() {
 
 const UiMesh& Graphic::Mesh() {
     glm::vec2 size = transform().Size(), pivot = transform().Pivot();
-    if (!meshChanged && size == meshSize && pivot == meshPivot) return *mesh;
+    if (!meshChanged && size == meshSize && pivot == meshPivot && !IsOutdated()) return *mesh;
     meshChanged = false;
     meshSize = size, meshPivot = pivot;
     mesh->Clear();

@@ -38,6 +38,9 @@ public:
     void MarkSizeChanged() { transform().TellLayout(); }
     LayoutSize SizeAlong(int) const override { return {}; }
 
+    // It is drawn a little beside its place where that makes its pixels meet those of the screen.
+    virtual bool WantsWholePixels() const { return false; }
+
     // What it looks like now, but for the tint.
     const UiMesh& Mesh();
     unsigned Version() const { return version; }  // moves on with every change of its look
@@ -48,6 +51,8 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
+    // Something else than its own fields and size changed that its look was built from.
+    virtual bool IsOutdated() const { return false; }
 
     engine::Color Color;
     bool Touchable = true;

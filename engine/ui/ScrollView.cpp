@@ -35,7 +35,8 @@ void Scrollbar::Follow(glm::vec2 screenPoint) {
     auto local = Canvas::ScreenToRect(way, screenPoint);
     if (!view || !local || shownShare >= 1) return;
     int axis = Vertical ? 1 : 0;
-    float share = ((*local)[axis] - way->transform.RectMin()[axis]) / std::max(1.0f, way->transform.Size()[axis]);
+    float share =
+        ((*local)[axis] - way->transform.RectMin()[axis]) / std::max(1.0f, way->transform.Size()[axis]);
     float position = std::clamp((share - shownShare / 2) / (1 - shownShare), 0.0f, 1.0f);
     view->StopMovement();
     Vertical ? view->SetVerticalPosition(position) : view->SetHorizontalPosition(position);
@@ -173,15 +174,18 @@ void ScrollView::OnLateFrame() {
                 velocity[axis] = 0;
             }
         }
-        if (Movement == Ends::Clamped) position += Overshoot(position - Content->transform.AnchoredPosition());
+        if (Movement == Ends::Clamped)
+            position += Overshoot(position - Content->transform.AnchoredPosition());
         MoveContent(position);
     }
     glm::vec2 now = Content->transform.AnchoredPosition();
-    if (dragging && Inertia && delta > 0) velocity += ((now - lastPosition) / delta - velocity) * std::min(1.0f, delta * 10);
+    if (dragging && Inertia && delta > 0)
+        velocity += ((now - lastPosition) / delta - velocity) * std::min(1.0f, delta * 10);
 
     Box view = ViewBox(), content = ContentBox();
     bool moved = now != lastPosition;
-    if (moved || view.min != lastView.min || view.max != lastView.max || content.min != lastContent.min || content.max != lastContent.max) {
+    if (moved || view.min != lastView.min || view.max != lastView.max || content.min != lastContent.min ||
+        content.max != lastContent.max) {
         lastPosition = now;
         lastView = view;
         lastContent = content;
@@ -192,7 +196,8 @@ void ScrollView::OnLateFrame() {
 
 void ScrollView::ShowScrollbars() {
     glm::vec2 position = NormalizedPosition();
-    glm::vec2 seen = (lastView.max - lastView.min) / glm::max(lastContent.max - lastContent.min, glm::vec2(1));
+    glm::vec2 seen =
+        (lastView.max - lastView.min) / glm::max(lastContent.max - lastContent.min, glm::vec2(1));
     if (HorizontalScrollbar) HorizontalScrollbar->Show(position.x, seen.x);
     if (VerticalScrollbar) VerticalScrollbar->Show(position.y, seen.y);
 }

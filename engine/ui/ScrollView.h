@@ -6,7 +6,10 @@ namespace engine {
 class ScrollView;
 
 // Shows how much of a scroll view is seen and where; its handle can be dragged. Vertical: 1 is the top.
-class Scrollbar : public Component, public PointerDownHandler, public PressForDragHandler, public DragHandler {
+class Scrollbar : public Component,
+                  public PointerDownHandler,
+                  public PressForDragHandler,
+                  public DragHandler {
 public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
@@ -45,7 +48,7 @@ public:
     bool Horizontal = true;
     bool Vertical = true;
     Ends Movement = Ends::Elastic;
-    float Elasticity = 0.1f;         // seconds in which an overshoot shrinks to about a tenth
+    float Elasticity = 0.1f;  // seconds in which an overshoot shrinks to about a tenth
     bool Inertia = true;
     float DecelerationRate = 0.135f;  // share of the speed that is left after a second
     float WheelStep = 60;
@@ -80,7 +83,7 @@ private:
     };
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
-    Box ContentBox() const;                     // in the viewport's coordinates
+    Box ContentBox() const;                      // in the viewport's coordinates
     glm::vec2 Overshoot(glm::vec2 delta) const;  // what to add so that no gap shows
     void ShowScrollbars();
 
@@ -92,8 +95,8 @@ private:
 
     BOOST_DESCRIBE_NESTED_ENUM(Ends, Elastic, Clamped, Free)
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
-                         (Content, Viewport, HorizontalScrollbar, VerticalScrollbar, Horizontal, Vertical, Movement, Elasticity,
-                          Inertia, DecelerationRate, WheelStep, OnValueChanged),
+                         (Content, Viewport, HorizontalScrollbar, VerticalScrollbar, Horizontal, Vertical,
+                          Movement, Elasticity, Inertia, DecelerationRate, WheelStep, OnValueChanged),
                          (), ())
 };
 

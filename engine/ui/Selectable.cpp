@@ -38,8 +38,9 @@ void Selectable::ShowState(bool instant) {
     if (!TargetGraphic) return;
     const Color colors[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
     Color color = colors[static_cast<int>(shown)];
-    TargetGraphic->CrossFade(Color(color.r * Colors.Multiplier, color.g * Colors.Multiplier, color.b * Colors.Multiplier, color.a),
-                             instant ? 0 : Colors.FadeDuration);
+    TargetGraphic->CrossFade(
+        Color(color.r * Colors.Multiplier, color.g * Colors.Multiplier, color.b * Colors.Multiplier, color.a),
+        instant ? 0 : Colors.FadeDuration);
 }
 
 void Selectable::OnPointerDown(PointerEvent&) {

@@ -13,7 +13,9 @@ float Slider::Fitted(float value) const {
     return WholeNumbers ? std::round(value) : value;
 }
 
-float Slider::Share() const { return MinValue == MaxValue ? 0 : std::clamp((Value - MinValue) / (MaxValue - MinValue), 0.0f, 1.0f); }
+float Slider::Share() const {
+    return MinValue == MaxValue ? 0 : std::clamp((Value - MinValue) / (MaxValue - MinValue), 0.0f, 1.0f);
+}
 
 void Slider::SetSilently(float value) {
     Value = Fitted(value);

@@ -36,7 +36,9 @@ private:
 
     BOOST_DESCRIBE_NESTED_ENUM(Way, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
     BOOST_DESCRIBE_CLASS(Slider, (Selectable),
-                         (MinValue, MaxValue, Value, WholeNumbers, Direction, Fill, Handle, OnValueChanged, Set), (), ())
+                         (MinValue, MaxValue, Value, WholeNumbers, Direction, Fill, Handle, OnValueChanged,
+                          Set),
+                         (), ())
 };
 
 }  // namespace engine

@@ -1,6 +1,12 @@
 #include "engine/ui/Text.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/Register.h"
+#include "engine/text/GlyphCache.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiMesh.h"
 
 namespace engine {
 
@@ -21,8 +27,14 @@ void Text::SetSize(float size) {
     Changed();
 }
 
-void Text::SetBestFit(bool value, float min, float max) {
-    BestFit = value, MinSize = min, MaxSize = max;
+void Text::SetFont(FontRef font) {
+    if (Font == font) return;
+    Font = std::move(font);
+    Changed();
+}
+
+void Text::SetBestFit(bool value, float minSize) {
+    BestFit = value, MinSize = minSize;
     Changed();
 }
 
@@ -49,6 +61,72 @@ void Text::SetTruncates(bool value) {
 void Text::SetReadsTags(bool value) {
     ReadsTags = value;
     Changed();
+}
+
+TextStyle Text::Style() const { return {Font ? Font : engine::Font::Usual(), Size, LineSpacing, ReadsTags}; }
+
+float Text::PreferredWidth() const { return TextLayout(Content, Style()).Width(); }
+
+float Text::PreferredHeight() const {
+    return TextLayout(Content, Style(), Wraps ? transform().Size().x : TextLayout::noLimit).Height();
+}
+
+// Rounded up, so that a rectangle of that size holds the text.
+LayoutSize Text::SizeAlong(int axis) const {
+    return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
+}
+
+TextLayout Text::Layout() const {
+    glm::vec2 box = transform().Size();
+    TextStyle style = Style();
+    if (BestFit) style.size = TextLayout::FittingSize(Content, style, box.x, box.y, Wraps, MinSize, Size);
+    return TextLayout(Content, style, Wraps ? box.x : TextLayout::noLimit);
+}
+
+// The first line shows in any case.
+std::size_t Text::ShownLines(const TextLayout& layout) const {
+    std::size_t count = layout.Lines().size();
+    if (!Truncates) return count;
+    float room = std::max(1.0f, std::floor((transform().Size().y + 0.01f) / layout.LineHeight()));
+    return std::min(count, static_cast<std::size_t>(room));
+}
+
+glm::vec2 Text::LineStart(const TextLayout& layout, std::size_t line) const {
+    glm::vec2 min = transform().RectMin(), max = transform().RectMax(), share = ShareBefore(Align);
+    float rest = max.y - min.y - ShownLines(layout) * layout.LineHeight();
+    return {min.x + (max.x - min.x - layout.Lines()[line].width) * share.x,
+            max.y - rest * share.y - line * layout.LineHeight()};
+}
+
+bool Text::IsOutdated() const {
+    Ptr<Canvas> canvas = Canvas::Of(Object());
+    return canvas && builtScale != canvas->ScaleFactor();
+}
+
+// Letters are drawn in the size that they have on the screen, and stand on whole pixels of it.
+void Text::Build(UiMesh& mesh) const {
+    Ptr<Canvas> canvas = Canvas::Of(Object());
+    builtScale = canvas ? canvas->ScaleFactor() : 1;
+    TextLayout layout = Layout();
+    int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * builtScale)));
+    float unit = layout.Size() / pixels;
+    auto onPixel = [&](float place) { return std::round(place * builtScale) / builtScale; };
+    for (std::size_t i = 0; i < ShownLines(layout); ++i) {
+        const TextLayout::Line& line = layout.Lines()[i];
+        glm::vec2 start = LineStart(layout, i);
+        float baseline = onPixel(start.y - layout.Baseline());
+        for (std::size_t k = line.firstLetter; k < line.endLetter; ++k) {
+            const TextLayout::Letter& letter = layout.Letters()[k];
+            if (!letter.glyph.font) continue;
+            const GlyphCache::Picture& picture = GlyphCache::Find(letter.glyph, pixels);
+            if (!picture.page) continue;
+            engine::Color color = Color;
+            if (letter.color) color = engine::Color(glm::vec4(*letter.color) * glm::vec4(1, 1, 1, Color.a));
+            glm::vec2 min = glm::vec2(onPixel(start.x + letter.x), baseline) + picture.min * unit;
+            mesh.AddQuad({min, min + picture.size * unit}, {picture.uvMin, picture.uvMax}, color,
+                         mesh.AddTexture(picture.page));
+        }
+    }
 }
 
 REGISTER_COMPONENT(Text)

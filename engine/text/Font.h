@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+struct FT_FaceRec_;
+
+namespace engine {
+
+class ContentNode;
+class Font;
+class PrefabReader;
+template <class T>
+struct FieldTraits;
+
+using FontRef = std::shared_ptr<const Font>;
+
+// The letters of one typeface, from the content file "Fonts/NAME". Letters that it doesn't have come from the
+// usual font, which has those of all languages. All measures are shares of the letter size.
+class Font {
+public:
+    static FontRef Named(std::string_view name);  // logged, and the usual font, when there is none
+    static FontRef Usual() { return Named("NotoSansCJK"); }
+
+    struct Glyph {
+        const Font* font = nullptr;
+        unsigned number = 0;
+        float advance = 0;
+    };
+    const Glyph& Find(char32_t letter) const;
+    float Kerning(const Glyph& left, const Glyph& right) const;
+
+    float Ascent() const { return ascent; }
+    float Descent() const { return descent; }        // below the line, positive
+    float LineHeight() const { return lineHeight; }  // from line to line
+
+    FT_FaceRec_* Face() const { return face; }
+
+private:
+    Font(FT_FaceRec_* face, FontRef others);
+
+    FT_FaceRec_* face;
+    FontRef others;  // for letters that this one doesn't have
+    float ascent, descent, lineHeight;
+    mutable std::unordered_map<char32_t, Glyph> glyphs;
+};
+
+// Content names a font as Named does.
+template <>
+struct FieldTraits<FontRef> {
+    static void Read(const ContentNode& from, FontRef& field, PrefabReader& reader);
+};
+
+}  // namespace engine

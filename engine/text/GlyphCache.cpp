@@ -1,0 +1,92 @@
+#include "engine/text/GlyphCache.h"
+
+#include <ft2build.h>
+
+#include <algorithm>
+#include <cstring>
+#include <tuple>
+#include FT_FREETYPE_H
+
+namespace engine {
+namespace {
+
+constexpr int pageSize = 1024;
+constexpr std::size_t maxPages = 6;
+
+struct Key {
+    const Font* font;
+    unsigned number;
+    int size;
+    bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+    std::size_t operator()(const Key& key) const {
+        return std::hash<const void*>()(key.font) ^ (key.number * 2654435761u + key.size * 40503u);
+    }
+};
+
+// Letters stand in rows, each as high as its first one needed.
+struct Pages {
+    std::unordered_map<Key, GlyphCache::Picture, KeyHash> pictures;
+    std::vector<TextureRef> textures;
+    int x = 0, y = 0, rowHeight = 0;
+
+    glm::ivec2 MakeRoom(int width, int height) {
+        if (x + width > pageSize) x = 0, y += rowHeight, rowHeight = 0;
+        if (textures.empty() || y + height > pageSize) AddPage();
+        rowHeight = std::max(rowHeight, height);
+        glm::ivec2 place(x, y);
+        x += width;
+        return place;
+    }
+
+    void AddPage() {
+        if (textures.size() == maxPages) {
+            textures.clear();
+            pictures.clear();
+        }
+        Picture empty{pageSize, pageSize, std::vector<std::uint8_t>(pageSize * pageSize)};
+        textures.push_back(std::make_shared<Texture>("letters", std::move(empty)));
+        textures.back()->isCoverage = true;
+        x = y = rowHeight = 0;
+    }
+};
+
+Pages& ThePages() {
+    static Pages pages;
+    return pages;
+}
+
+GlyphCache::Picture Draw(Pages& pages, const Font::Glyph& glyph, int pixelSize) {
+    FT_Face face = glyph.font->Face();
+    if (!face || FT_Set_Pixel_Sizes(face, 0, pixelSize) != 0 ||
+        FT_Load_Glyph(face, glyph.number, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
+        return {};
+    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+    if (width == 0 || height == 0 || width + 2 > pageSize || height + 2 > pageSize) return {};
+    // An empty rim of a pixel keeps neighbours apart when letters are stretched.
+    glm::ivec2 place = pages.MakeRoom(width + 2, height + 2) + 1;
+    Texture& page = *pages.textures.back();
+    for (int row = 0; row < height; ++row)
+        std::memcpy(&page.picture.pixels[(place.y + row) * pageSize + place.x],
+                    bitmap.buffer + row * bitmap.pitch, width);
+    ++page.version;
+    glm::vec2 low(place.x - 1, place.y + height + 1), high(place.x + width + 1, place.y - 1);
+    return {pages.textures.back(), low / float(pageSize), high / float(pageSize),
+            glm::vec2(face->glyph->bitmap_left - 1, face->glyph->bitmap_top - height - 1),
+            glm::vec2(width + 2, height + 2)};
+}
+
+}  // namespace
+
+const GlyphCache::Picture& GlyphCache::Find(const Font::Glyph& glyph, int pixelSize) {
+    Pages& pages = ThePages();
+    Key key{glyph.font, glyph.number, pixelSize};
+    auto found = pages.pictures.find(key);
+    if (found != pages.pictures.end()) return found->second;
+    Picture picture = Draw(pages, glyph, pixelSize);
+    return pages.pictures.emplace(key, picture).first->second;
+}
+
+}  // namespace engine

@@ -1,0 +1,197 @@
+#include "engine/text/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+namespace {
+
+// Bytes that are no UTF-8 read as the replacement sign.
+char32_t TakeLetter(std::string_view text, std::size_t& at) {
+    unsigned char first = text[at++];
+    int more = first < 0x80                    ? 0
+               : first >= 0xf0 && first < 0xf8 ? 3
+               : first >= 0xe0                 ? 2
+               : first >= 0xc0                 ? 1
+                                               : -1;
+    if (more < 0 || first >= 0xf8) return 0xfffd;
+    char32_t letter = more == 0 ? first : first & (0x3f >> more);
+    for (; more > 0; --more) {
+        if (at >= text.size() || (text[at] & 0xc0) != 0x80) return 0xfffd;
+        letter = letter << 6 | (text[at++] & 0x3f);
+    }
+    return letter;
+}
+
+std::optional<Color> NamedColor(std::string_view name) {
+    static constexpr std::pair<std::string_view, std::string_view> names[] = {
+        {"aqua", "00FFFF"},   {"black", "000000"},   {"blue", "0000FF"},   {"brown", "A52A2A"},
+        {"cyan", "00FFFF"},   {"fuchsia", "FF00FF"}, {"green", "008000"},  {"grey", "808080"},
+        {"lime", "00FF00"},   {"magenta", "FF00FF"}, {"maroon", "800000"}, {"navy", "000080"},
+        {"olive", "808000"},  {"orange", "FFA500"},  {"purple", "800080"}, {"red", "FF0000"},
+        {"silver", "C0C0C0"}, {"teal", "008080"},    {"white", "FFFFFF"},  {"yellow", "FFFF00"},
+    };
+    for (const auto& [known, hex] : names)
+        if (name == known) return Color::FromHex(hex);
+    return name.starts_with('#') ? Color::FromHex(name) : std::nullopt;
+}
+
+// Follows colour tags; whatever else stands in angle brackets is text.
+class ColorTags {
+public:
+    bool Take(std::string_view text, std::size_t& at) {
+        std::string_view rest = text.substr(at);
+        constexpr std::string_view open = "<color=", close = "</color>";
+        if (rest.starts_with(close) && !colors.empty()) {
+            colors.pop_back();
+            at += close.size();
+            return true;
+        }
+        std::size_t end = rest.find('>');
+        if (!rest.starts_with(open) || end == rest.npos) return false;
+        std::string_view name = rest.substr(open.size(), end - open.size());
+        if (name.size() >= 2 && name.front() == '"' && name.back() == '"')
+            name = name.substr(1, name.size() - 2);
+        auto color = NamedColor(name);
+        if (!color) return false;
+        colors.push_back(*color);
+        at += end + 1;
+        return true;
+    }
+    std::optional<Color> Now() const { return colors.empty() ? std::nullopt : std::optional(colors.back()); }
+
+private:
+    std::vector<Color> colors;
+};
+
+// Letters that are written without spaces between words.
+bool IsEastAsian(char32_t c) {
+    return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
+           (c >= 0xff00 && c < 0xfff0) || (c >= 0x20000 && c < 0x40000);
+}
+bool MayNotBeginLine(char32_t c) {
+    constexpr std::u32string_view letters =
+        U"、。，．・：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
+        U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥%％℃";
+    return letters.find(c) != letters.npos;
+}
+bool MayNotEndLine(char32_t c) {
+    constexpr std::u32string_view letters = U"([{（［｛〈《「『【〔〖“‘$￥＄#";
+    return letters.find(c) != letters.npos;
+}
+bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
+
+bool MayBreakBetween(char32_t left, char32_t right) {
+    if (IsSpace(right)) return false;  // spaces stay at the end of their line
+    if (IsSpace(left)) return true;
+    if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
+    return left == '-' || IsEastAsian(left) || IsEastAsian(right);
+}
+
+}  // namespace
+
+// Lays letter after letter and goes back to the last place that allows a break when the line is full.
+struct TextLayout::Breaker {
+    TextLayout& layout;
+    float maxWidth;
+    std::size_t lineStart = 0, breakAt = 0;
+    std::uint32_t lineFrom = 0;
+    float x = 0, inkEnd = 0, inkAtBreak = 0;
+
+    void EndLine(std::size_t letter, std::uint32_t to, float width) {
+        layout.lines.push_back(
+            {static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(letter), lineFrom, to, width});
+        lineStart = letter;
+        lineFrom = to;
+        float shift = letter < layout.letters.size() ? layout.letters[letter].x : x;
+        for (std::size_t i = letter; i < layout.letters.size(); ++i) layout.letters[i].x -= shift;
+        x -= shift;
+        inkEnd = std::max(0.0f, inkEnd - shift);
+        breakAt = lineStart;
+    }
+
+    void Add(const Letter& letter, float width, bool isSpace, bool mayBreakBefore) {
+        if (mayBreakBefore) breakAt = layout.letters.size(), inkAtBreak = inkEnd;
+        layout.letters.push_back(letter);
+        layout.letters.back().x = x;
+        x += width;
+        if (isSpace) return;
+        inkEnd = x;
+        while (inkEnd > maxWidth + 0.01f && layout.letters.size() - lineStart > 1) {
+            if (breakAt > lineStart) {
+                EndLine(breakAt, layout.letters[breakAt].at, inkAtBreak);
+            } else {
+                layout.breaksWords = true;
+                EndLine(layout.letters.size() - 1, letter.at, layout.letters.back().x);
+            }
+        }
+    }
+};
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxWidth) {
+    const Font& font = *style.font;
+    size = style.size;
+    lineHeight = font.LineHeight() * style.lineSpacing * style.size;
+    baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;
+    Breaker breaker{*this, maxWidth};
+    ColorTags tags;
+    char32_t before = 0;
+    Font::Glyph glyphBefore;
+    for (std::size_t at = 0; at < text.size();) {
+        if (style.readsTags && text[at] == '<' && tags.Take(text, at)) continue;
+        std::uint32_t from = static_cast<std::uint32_t>(at);
+        char32_t c = TakeLetter(text, at);
+        if (c == '\r') continue;
+        if (c == '\n') {
+            breaker.EndLine(letters.size(), from, breaker.inkEnd);
+            breaker.lineFrom = static_cast<std::uint32_t>(at);
+            breaker.x = breaker.inkEnd = 0;
+            before = 0, glyphBefore = {};
+            continue;
+        }
+        if (c == 0x2060) {  // joins its neighbours and has no look
+            before = 0;
+            continue;
+        }
+        Font::Glyph glyph = c == 0x200b ? Font::Glyph{} : font.Find(c == '\t' || c == 0xa0 ? U' ' : c);
+        if (before) breaker.x += font.Kerning(glyphBefore, glyph) * style.size;
+        breaker.Add({glyph, from, 0, tags.Now()}, glyph.advance * style.size, IsSpace(c),
+                    before && MayBreakBetween(before, c));
+        before = c, glyphBefore = glyph;
+    }
+    breaker.EndLine(letters.size(), static_cast<std::uint32_t>(text.size()), breaker.inkEnd);
+}
+
+float TextLayout::Width() const {
+    float width = 0;
+    for (const Line& line : lines) width = std::max(width, line.width);
+    return width;
+}
+
+float TextLayout::FittingSize(std::string_view text, TextStyle style, float width, float height, bool wraps,
+                              float min, float max) {
+    auto fits = [&](float size) {
+        style.size = size;
+        TextLayout layout(text, style, wraps ? width : noLimit);
+        return layout.Height() <= height + 0.01f && layout.Width() <= width + 0.01f && !layout.BreaksWords();
+    };
+    if (max <= min || fits(max)) return max;
+    int low = static_cast<int>(std::ceil(min)), high = static_cast<int>(std::ceil(max));
+    while (high - low > 1) {
+        int middle = (low + high) / 2;
+        (fits(static_cast<float>(middle)) ? low : high) = middle;
+    }
+    return static_cast<float>(low);
+}
+
+std::string WithoutTags(std::string_view typed) {
+    std::string text;
+    for (char c : typed) {
+        text += c;
+        if (c == '<') text += "\u2060";
+    }
+    return text;
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#pragma once
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Color.h"
+#include "engine/text/Font.h"
+
+namespace engine {
+
+struct TextStyle {
+    FontRef font;
+    float size = 24;
+    float lineSpacing = 1;
+    bool readsTags = true;  // <color=#RRGGBBAA>, <color=red>, </color>
+};
+
+// Where the letters of a text go: in lines that break at a width. Chinese and Japanese break between any two
+// letters but for their punctuation; a word that is longer than a line breaks inside.
+class TextLayout {
+public:
+    static constexpr float noLimit = std::numeric_limits<float>::infinity();
+
+    struct Letter {
+        Font::Glyph glyph;
+        std::uint32_t at;  // in the text, in bytes
+        float x;           // from the start of its line
+        std::optional<Color> color;
+    };
+    struct Line {
+        std::uint32_t firstLetter, endLetter;
+        std::uint32_t from, to;  // in the text, without the break
+        float width;             // without spaces at the end
+    };
+
+    TextLayout(std::string_view text, const TextStyle& style, float maxWidth = noLimit);
+
+    const std::vector<Letter>& Letters() const { return letters; }
+    const std::vector<Line>& Lines() const { return lines; }
+    bool BreaksWords() const { return breaksWords; }
+    float Size() const { return size; }  // of the letters
+    float Width() const;
+    float LineHeight() const { return lineHeight; }
+    float Height() const { return lineHeight * lines.size(); }
+    float Baseline() const { return baseline; }  // from the top of a line
+
+    // The greatest whole size from min to max in which the text fits, or min.
+    static float FittingSize(std::string_view text, TextStyle style, float width, float height, bool wraps,
+                             float min, float max);
+
+private:
+    struct Breaker;
+
+    std::vector<Letter> letters;
+    std::vector<Line> lines;
+    float size, lineHeight, baseline;
+    bool breaksWords = false;
+};
+
+// A text that somebody typed: nothing in it is taken for a tag.
+std::string WithoutTags(std::string_view typed);
+
+}  // namespace engine

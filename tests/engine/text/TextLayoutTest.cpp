@@ -1,0 +1,80 @@
+#include "engine/text/TextLayout.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// The lines of a text in a width of so many letters "一", each followed by |.
+std::string Broken(std::string_view text, float letters) {
+    TextLayout layout(text, {Font::Usual(), 10}, letters * 10);
+    std::string lines;
+    for (const auto& line : layout.Lines())
+        lines += std::string(text.substr(line.from, line.to - line.from)) + "|";
+    return lines;
+}
+
+TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
+    struct Case {
+        const char* text;
+        float width;
+        const char* lines;
+    };
+    const Case cases[] = {
+        {"", 5, "|"},
+        {"ab\n\ncd", 5, "ab||cd|"},
+        {"run to the ball", 4, "run to |the ball|"},
+        {"run   ", 1.7f, "run   |"},  // spaces at the end need no room
+        {"well-known", 3.2f, "well-|known|"},
+        {"wwwwwwwwww", 3.5f, "wwww|wwww|ww|"},
+        {"試合終了。次へ", 4, "試合終|了。次へ|"},  // a full stop begins no line
+        {"試合（終了）", 3, "試合|（終|了）|"},
+        {"goal決勝点", 3.5f, "goal決|勝点|"},
+        {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
+    };
+    for (const Case& c : cases) EXPECT_EQ(Broken(c.text, c.width), c.lines) << c.text;
+}
+
+TEST(TextLayout, ReadsColourTagsAndNothingElse) {
+    auto colors = [](std::string_view text, bool tags = true) {
+        TextLayout layout(text, {Font::Usual(), 10, 1, tags});
+        std::string found;
+        for (const auto& letter : layout.Letters())
+            found += !letter.color ? "-" : letter.color->r > 0.9f ? "r" : letter.color->b > 0.9f ? "b" : "?";
+        return found;
+    };
+    EXPECT_EQ(colors("a<color=#ff0000>b<color=blue>c</color>d</color>e"), "-rbr-");
+    EXPECT_EQ(colors("a<color=#ff0000ff>b"), "-r");
+    EXPECT_EQ(colors("<color=nonsense>b</color>"), std::string(25, '-'));
+    EXPECT_EQ(colors("<b>1<2"), "------");
+    EXPECT_EQ(colors("<color=red>b", false), std::string(12, '-'));
+    EXPECT_EQ(colors(WithoutTags("<color=red>b</color>")), std::string(20, '-'));
+}
+
+TEST(TextLayout, FindsTheGreatestFittingSize) {
+    TextStyle style{Font::Usual(), 10, 1};
+    float line = style.font->LineHeight();
+    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);  // two lines
+    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 25 * line, false, 10, 40), 20);
+    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 10, true, 10, 40), 10);
+    EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);
+}
+
+// Fonts without a letter take it from the usual one.
+TEST(TextLayout, LettersOfAllLanguagesAreFound) {
+    FontRef latin = Font::Named("OpenSansCondBold");
+    EXPECT_EQ(latin->Find('A').font, latin.get());
+    for (char32_t letter : U"試还邊ñßœ★→") {
+        if (letter) {
+            EXPECT_NE(latin->Find(letter).number, 0u) << std::uint32_t(letter);
+        }
+    }
+}
+
+TEST(TextLayout, BrokenBytesDoNoHarm) {
+    for (std::string_view text : {"\xff\xfe", "\xe3\x81", "a\x80", "\xf0\x9f\x98", "\xc3"})
+        EXPECT_GE(TextLayout(text, {Font::Usual(), 10}, 5).Lines().size(), 1u);
+}
+
+}  // namespace
