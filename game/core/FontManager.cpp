@@ -44,6 +44,11 @@ FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
     return FontType::OpenSansCondLight;
 }
 
+engine::FontRef FontManager::GetFont(FontPurpose fontPurpose) const {
+    std::size_t type = static_cast<std::size_t>(GetFontType(fontPurpose));
+    return type < Fonts.size() ? Fonts[type] : engine::Font::Usual();
+}
+
 int FontManager::GetFontSize(FontPurpose fontPurpose, int fontSize) {
     bool isSmaller = fontPurpose == FontPurpose::Title && GetFontType(fontPurpose) == FontType::NotoSansCJK;
     return isSmaller ? fontSize + OpenSansToNotoSansSize : fontSize;

@@ -1,6 +1,7 @@
 #pragma once
 #include <boost/describe/enum.hpp>
 
+#include "engine/text/Font.h"
 #include "game/core/Singleton.h"
 
 namespace game {
@@ -14,12 +15,15 @@ public:
     enum class FontPurpose { General = 1000, Title = 2000, Numbers = 3000, Image = 4000, CARE_LOVE = 10000 };
     BOOST_DESCRIBE_NESTED_ENUM(FontPurpose, General, Title, Numbers, Image, CARE_LOVE)
 
+    std::vector<engine::FontRef> Fonts;  // by FontType
+
     static LanguageType GetLanguageType();
     static FontType GetFontType(FontPurpose fontPurpose);
+    engine::FontRef GetFont(FontPurpose fontPurpose) const;
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
     static int GetFontSizeMin(FontPurpose fontPurpose);  // how far a text may shrink to fit its box
 
-    BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (), (), ())
+    BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (Fonts), (), ())
 };
 
 }  // namespace game

@@ -60,9 +60,10 @@ void TextSetter::SetupFont() {
     if (FontSize != FontSizeType::Non) FontSizeValue = 0;
     int size = FontSize == FontSizeType::Non ? FontSizeValue : GetIntValue(FontSize);
     size = FontManager::GetFontSize(FontPurpose, size);
+    text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
-                     static_cast<float>(FontManager::GetFontSizeMin(FontPurpose)), static_cast<float>(size));
+                     static_cast<float>(FontManager::GetFontSizeMin(FontPurpose)));
 }
 
 // An outline is a kind of shadow: it must not be taken for one.
