@@ -5,11 +5,22 @@ target_link_libraries(build_tables PRIVATE flatbuffers PkgConfig::ZIP)
 target_compile_options(build_tables PRIVATE -O2 -fno-sanitize=all)
 target_link_options(build_tables PRIVATE -fno-sanitize=all)
 
+# The asset table follows from the bundles.
+set(asset_table ${CMAKE_BINARY_DIR}/sample/made/m_assetbundle_version_android.json)
+add_executable(list_bundles ${CMAKE_SOURCE_DIR}/sample/tools/ListBundles.cpp ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp
+               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
+target_compile_options(list_bundles PRIVATE -O2 -fno-sanitize=all)
+target_link_options(list_bundles PRIVATE -fno-sanitize=all)
+add_custom_target(asset_table COMMAND list_bundles ${CMAKE_BINARY_DIR}/bundles
+                  ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json ${asset_table}
+                  BYPRODUCTS ${asset_table} COMMENT "Asset table" VERBATIM)
+add_dependencies(asset_table bundles)
+
 file(GLOB inputs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/masterdata/schemas/*.fbs
      ${CMAKE_SOURCE_DIR}/sample/tables/*.json ${CMAKE_SOURCE_DIR}/sample/texts/*.json)
 set(result ${CMAKE_BINARY_DIR}/sample/tables)
 add_custom_command(OUTPUT ${result}/all.zip
     COMMAND build_tables ${CMAKE_SOURCE_DIR}/game/masterdata/schemas ${CMAKE_SOURCE_DIR}/sample/tables
-            ${CMAKE_SOURCE_DIR}/sample/texts ${result} ${CMAKE_BINARY_DIR}/content/MasterDataBinary
-    DEPENDS build_tables ${inputs} COMMENT "Sample tables" VERBATIM)
+            ${CMAKE_BINARY_DIR}/sample/made ${CMAKE_SOURCE_DIR}/sample/texts ${result} ${CMAKE_BINARY_DIR}/content/MasterDataBinary
+    DEPENDS build_tables ${inputs} ${asset_table} COMMENT "Sample tables" VERBATIM)
 add_custom_target(sample_tables ALL DEPENDS ${result}/all.zip)

@@ -1,10 +1,10 @@
 // Makes the master tables of the sample world from texts that people write:
-//   build_tables SCHEMAS ROWS TEXTS SERVER CLIENT
-//     SCHEMAS/m_x.fbs   the columns
-//     ROWS/m_x.json     { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }; columns left out are
-//     empty TEXTS/*.json      the rows of "m_text" (see ReadTexts) SERVER            gets every full copy,
-//     and all of them in all.zip, as the game server sends them CLIENT            gets the key-only copies
-//     that ship with the client
+//   build_tables SCHEMAS ROWS MADE TEXTS SERVER CLIENT
+//     SCHEMAS   m_x.fbs: the columns
+//     ROWS      m_x.json: { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }; columns left out are
+//     empty MADE      the same, for tables whose rows the build makes TEXTS     the rows of "m_text" (see
+//     ReadTexts) SERVER    gets every full copy, and all of them in all.zip, as the game server sends them
+//     CLIENT    gets the key-only copies that ship with the client
 #include <zip.h>
 
 #include <algorithm>
@@ -180,18 +180,19 @@ void Pack(const fs::path& folder) {
 }  // namespace
 
 int main(int count, char** words) {
-    if (count != 6) {
-        std::fprintf(stderr, "build_tables SCHEMAS ROWS TEXTS SERVER CLIENT\n");
+    if (count != 7) {
+        std::fprintf(stderr, "build_tables SCHEMAS ROWS MADE TEXTS SERVER CLIENT\n");
         return 2;
     }
     try {
-        fs::path rows = words[2], server = words[4], client = words[5];
+        fs::path server = words[5], client = words[6];
         fs::create_directories(server);
         fs::create_directories(client);
         for (const fs::path& schema : FilesOf(words[1], ".fbs")) {
-            std::string name = schema.stem();
-            BuildTable(schema, name == "m_text" ? ReadTexts(words[3]) : ReadRows(rows / (name + ".json")),
-                       server, client);
+            std::string name = schema.stem(), file = name + ".json";
+            fs::path rows = fs::exists(words[3] / fs::path(file)) ? words[3] : words[2];
+            BuildTable(schema, name == "m_text" ? ReadTexts(words[4]) : ReadRows(rows / file), server,
+                       client);
         }
         Pack(server);
     } catch (const std::exception& error) {

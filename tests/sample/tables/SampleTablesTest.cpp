@@ -1,13 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <set>
 
-#include "engine/core/World.h"
 #include "engine/resources/Resources.h"
 #include "flatbuffers/idl.h"
 #include "flatbuffers/util.h"
-#include "game/core/Debug.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
@@ -27,34 +24,11 @@
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/masterdata/skill/SkillNormalDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
-#include "sample/tables/MasterTables.h"
+#include "tests/sample/tables/SampleTables.h"
 
 using namespace game;
 
-// Whether the tables of the sample world fit together, so that nobody meets an empty record in play.
 namespace {
-
-std::filesystem::path ProgramFolder() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path();
-}
-
-class SampleTables : public testing::Test {
-protected:
-    SampleTables() {
-        EXPECT_TRUE(
-            DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), ""));
-        log.Clear();
-    }
-    ~SampleTables() {
-        EXPECT_EQ(log.Text(), "");  // a key without a row is logged
-        engine::World::Clear();
-    }
-    static bool IsInBundles(const std::string& path) {
-        return std::filesystem::exists(ProgramFolder() / "bundles" / path);
-    }
-
-    DebugCapture log;
-};
 
 // Columns that hold text keys end in Tk or are called so.
 TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {

@@ -1,0 +1,68 @@
+#include <map>
+#include <set>
+
+#include "game/core/Format.h"
+#include "game/masterdata/competition/ChallengeMasterHelper.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/masterdata/competition/ChampionshipDatabase.h"
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "tests/sample/tables/SampleTables.h"
+
+using namespace game;
+
+namespace {
+
+constexpr int firstSpecialStage = 10001;
+
+TEST_F(SampleTables, StagesStandAtTheirNumbersWithTheirMatches) {
+    std::map<int, std::vector<ChallengeMatchMaster>> matches;  // by stage
+    for (const auto& match : ChallengeMatchDatabase::GetAll()) {
+        SCOPED_TRACE(match.Id);
+        matches[match.ChallengeStageId].push_back(match);
+        UniformDatabase::Get(match.UniformId);
+        EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", match.EmblemId)));
+        std::set<int> missions = {match.MissionType1, match.MissionType2, match.MissionType3};
+        EXPECT_EQ(missions.size(), 3u);
+        for (int mission : missions)
+            TextDatabase::Get(Format(ChallengeMasterHelper::DescripsionKey, mission));
+    }
+    int next = 1;
+    for (const auto& stage : ChallengeStageDatabase::GetAll()) {
+        SCOPED_TRACE(stage.Id);
+        const auto& ofStage = matches[stage.Id];
+        ASSERT_FALSE(ofStage.empty());
+        EXPECT_EQ(ofStage.front().Rank, 1);
+        if (stage.Id < firstSpecialStage) {
+            EXPECT_EQ(stage.Id, next++);
+            EXPECT_EQ(static_cast<int>(ofStage.size()), 2 * stage.MatchNumber);  // normal and hard
+        } else {
+            EXPECT_TRUE(IsInBundles("BannerImage/text_eng" + stage.BannerUrl));
+            for (const auto& match : ofStage) EXPECT_TRUE(match.Id % 10 >= 1 && match.Id % 10 <= 3);
+        }
+    }
+    for (const auto& championship : ChampionshipDatabase::GetAll())
+        for (int team :
+             {championship.Division0TeamId, championship.Division1TeamId, championship.Division2TeamId,
+              championship.Division3TeamId, championship.Division4TeamId, championship.Division5TeamId})
+            ChallengeMatchDatabase::Get(team);
+}
+
+TEST_F(SampleTables, ClubLevelsAndSeasonsGoOnWithoutGaps) {
+    int level = 0, exp = -1, step = 0, phase = 1;
+    for (const ClubMaster& club : ClubDatabase::GetAll()) {
+        EXPECT_EQ(club.Level, ++level);
+        EXPECT_GT(club.ExpRequire, exp);
+        exp = club.ExpRequire;
+    }
+    for (const auto& row : ChampionshipSequenceDatabase::GetAll()) {
+        EXPECT_EQ(row.Id, ++step);
+        EXPECT_TRUE(row.Phase == phase || row.Phase == phase + 1) << row.Id;
+        phase = row.Phase;
+    }
+    EXPECT_EQ(phase, 8);
+}
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include <set>
+
+#include "game/core/Format.h"
+#include "game/masterdata/assets/AssetBundleVersionDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/item/LoginBonusDatabase.h"
+#include "game/masterdata/item/LoginBonusItemDatabase.h"
+#include "game/masterdata/item/MasterHomeBannerDatabase.h"
+#include "game/masterdata/item/ShopCategoryDatabase.h"
+#include "game/masterdata/item/ShopItemDatabase.h"
+#include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "tests/sample/tables/SampleTables.h"
+
+using namespace game;
+using enum ItemDatabase::ItemType;
+
+namespace {
+
+TEST_F(SampleTables, ItemsAreWhatTheySay) {
+    std::set<int> offered;
+    for (const ItemMaster& item : ItemDatabase::GetAll()) {
+        auto type = static_cast<ItemDatabase::ItemType>(item.ItemType);
+        if (type == Emblem) {
+            EXPECT_TRUE(IsInBundles(Format("icon/emblem/tx_emblem_{0:D4}.png", item.ItemParam1))) << item.Id;
+        } else {
+            EXPECT_TRUE(IsInBundles(item.IconName + "_m.png")) << item.IconName;
+            EXPECT_TRUE(IsInBundles(item.IconName + "_l.png")) << item.IconName;
+        }
+        if (type == Uniform) UniformDatabase::Get(item.ItemParam1);
+        if (type == Equipment) MasterEquipmentDatabase::Get(item.ItemParam1);
+        if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) offered.insert(item.Id);
+    }
+    EXPECT_TRUE(offered.contains(1016) && offered.contains(1020));  // what a new player starts with
+    EXPECT_EQ(ItemDatabase::Get(1).ItemType, static_cast<int>(CashPoint));
+    int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
+    EXPECT_EQ(ItemDatabase::Get(drink).ItemType, static_cast<int>(FootballerStaminaItem));
+}
+
+TEST_F(SampleTables, WhatIsSoldAndGiven) {
+    std::set<int> filled;
+    for (const auto& line : ShopItemDatabase::GetAll()) {
+        ItemDatabase::Get(line.ItemId);
+        filled.insert(line.ShopItemSetId);
+    }
+    for (const auto& set : ShopItemSetDatabase::GetAll()) {
+        ShopCategoryDatabase::Get(set.ShopCategoryId);
+        EXPECT_TRUE(filled.contains(set.Id)) << set.Id;
+        EXPECT_TRUE(IsInBundles(set.IconName + "_m.png") || IsInBundles(set.IconName + ".png"))
+            << set.IconName;
+    }
+    for (const auto& gift : LoginBonusItemDatabase::GetAll()) {
+        LoginBonusDatabase::Get(gift.LoginBonusId);
+        gift.BonusType == 1 ? void(ItemDatabase::Get(gift.BonusId))
+                            : void(FootballerDatabase::Get(gift.BonusId));
+    }
+    for (const auto& page : ShopCategoryDatabase::GetAll())
+        EXPECT_TRUE(IsInBundles("BannerImage/text_jpn" + page.BunnerName)) << page.BunnerName;
+    for (const auto& banner : MasterHomeBannerDatabase::GetAll())
+        EXPECT_TRUE(banner.BannerPath.starts_with('/'));
+}
+
+TEST_F(SampleTables, BundlesComeInPatchesAndPartitions) {
+    auto rows = AssetBundleVersionDatabase::GetAll();
+    ASSERT_FALSE(rows.empty());
+    EXPECT_EQ(rows.front().PatchNumber, 0);
+    std::set<int> patches;
+    std::set<std::string> names;
+    for (const auto& row : rows) {
+        bool isMarker = patches.insert(row.PatchNumber).second;  // the first row of each
+        EXPECT_EQ(isMarker, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
+        EXPECT_GE(row.PartitionNumber, 1);
+        if (!isMarker) EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
+    }
+    EXPECT_GE(patches.size(), 2u);
+    for (const char* name : {"common/icon/item/coins_m", "common/icon/footballer/footballer_0010",
+                             "common/icon/emblem/tx_emblem_0001", "common/icon/flags_android_zip"})
+        EXPECT_TRUE(names.contains(name)) << name;
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include <set>
+
+#include "game/core/EnumAttribute.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/match/CommentaryTextDatabase.h"
+#include "game/masterdata/match/CommentaryVariableType.h"
+#include "game/masterdata/match/MasterMatchFinalizePhaseHighlightDatabase.h"
+#include "game/masterdata/match/MatchFoulHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchFreekickHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchHighlightDatabase.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchMiscHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/masterdata/match/StadiumDatabase.h"
+#include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
+#include "game/masterdata/skill/SkillNormalDatabase.h"
+#include "game/masterdata/text/LanguageDatabase.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
+#include "game/masterdata/tutorial/TutorialHighlightDatabase.h"
+#include "game/masterdata/tutorial/TutorialTextDatabase.h"
+#include "tests/sample/tables/SampleTables.h"
+
+using namespace game;
+
+namespace {
+
+TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
+    for (int scene :
+         {11, 12, 13, 14, 15, 21, 109, 110, 111, 112, 114, 115, 116, 117, 118, 132, 133, 137, 138, 139, 214})
+        EXPECT_TRUE(MatchSceneDatabase::Get(scene).FileName.HasValue()) << scene;
+    for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
+    for (const auto& scene : MatchSceneDatabase::GetAll())  // 7: the celebration of that footballer
+        EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
+
+    for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
+        int scenes[] = {highlight.SceneId1, highlight.SceneId2,     highlight.SceneId3,   highlight.SceneId4,
+                        highlight.SceneId5, highlight.SceneIdShoot, highlight.SceneIdGoal};
+        for (int scene : scenes)
+            if (scene) MatchSceneDatabase::Get(scene);
+        EXPECT_TRUE(!highlight.KeyScene || scenes[highlight.KeyScene - 1]) << highlight.Id;
+    }
+    for (int id : {15, 16, 17}) EXPECT_GT(MatchHighlightDatabase::Get(id).SceneGrid1, 0);
+    for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
+        // A goal is seen exactly where one is scored.
+        EXPECT_EQ(MatchHighlightDatabase::Get(row.HighlightId).SceneIdGoal > 0, row.ShootResult == 1)
+            << row.Id;
+    }
+    for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll())
+        MatchHighlightDatabase::Get(row.HighlightId);
+    for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
+        MatchHighlightDatabase::Get(row.HighlightId);
+    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
+        MatchHighlightDatabase::Get(row.HighlightId);
+    for (const auto& row : MasterMatchFinalizePhaseHighlightDatabase::GetAll())
+        MatchHighlightDatabase::Get(row.HighlightId);
+}
+
+TEST_F(SampleTables, EveryOutcomeHasAHighlight) {
+    for (int action = 1; action <= 4; action++)
+        for (auto [result, shot] : {std::pair(1, 1), {1, 2}, {1, 3}, {2, 2}})
+            for (int row = 10; row <= 50; row += 10)
+                for (int column = 1; column <= 5; column++)
+                    EXPECT_TRUE(MatchHighlightPickupDatabase::GetData(action, result, shot, row + column));
+}
+
+TEST_F(SampleTables, TheCommentatorKnowsWhatHeNames) {
+    std::set<std::string> names;
+    for (const auto& member : EnumMembers<CommentaryVariableType>())
+        if (auto type = static_cast<CommentaryVariableType>(member.value);
+            type != CommentaryVariableType::Max)
+            names.insert(GetStringValue(type));
+    for (const auto& line : CommentaryTextDatabase::GetAll()) {
+        MatchSceneDatabase::Get(line.SceneId);
+        std::string text = TextDatabase::Get(line.CommentaryKey).TextEng;
+        int count = 0;
+        for (std::size_t from = 0, to; from < line.Variable.size(); from = to + 1, count++) {
+            to = std::min(line.Variable.find(',', from), line.Variable.size());
+            EXPECT_TRUE(names.contains(line.Variable.substr(from, to - from))) << line.Id;
+            EXPECT_NE(text.find("{" + std::to_string(count) + "}"), std::string::npos) << text;
+        }
+        EXPECT_EQ(text.find("{" + std::to_string(count) + "}"), std::string::npos) << text;
+    }
+    for (int row = 10; row <= 50; row += 10)
+        for (int column = 1; column <= 5; column++)
+            TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
+}
+
+TEST_F(SampleTables, StadiumsHaveTheirBoards) {
+    for (int id = 1; id <= 4; id++) {
+        StadiumMaster stadium = StadiumDatabase::Get(id);
+        EXPECT_FALSE(stadium.SceneName.empty());
+        for (const auto& language : LanguageDatabase::GetAll())
+            for (const auto& board : {stadium.AdNameLarge, stadium.AdNameMiddle, stadium.AdNameSmall})
+                EXPECT_TRUE(IsInBundles("BannerImage/" + language.LanguageKey + board)) << board;
+    }
+}
+
+TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
+    std::set<int> cast = {0}, windows = {0};
+    for (const auto& footballer : TutorialFootballerDatabase::GetAll()) cast.insert(footballer.FootballerId);
+    for (const auto& text : TutorialTextDatabase::GetAll()) windows.insert(text.GroupId);
+    for (const auto& turn : TutorialHighlightDatabase::GetAll()) {
+        SCOPED_TRACE(turn.Id);
+        for (int id : {turn.OffenseFootballer, turn.DeffenseFootballer, turn.ShootFootballer,
+                       turn.ChangeInFootballer, turn.ChangeOutFootballer})
+            EXPECT_TRUE(cast.contains(id)) << id;
+        for (int skill : {turn.OffenseSkill, turn.DefenseSkill, turn.ShootSkill, turn.KeeperSkill})
+            if (skill) SkillNormalDatabase::Get(skill);
+        if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
+        if (turn.SpecialSkill) MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
+        if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
+        EXPECT_TRUE(windows.contains(turn.TutorialTextGroupId));
+    }
+    EXPECT_GE(TutorialHighlightDatabase::GetAll().size(), 4u);
+}
+
+}  // namespace
