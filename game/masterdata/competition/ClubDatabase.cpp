@@ -1,5 +1,7 @@
 #include "game/masterdata/competition/ClubDatabase.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/masterdata/frame/MasterTables.h"
 #include "generated/masterdata/m_club_generated.h"
@@ -22,6 +24,16 @@ ClubDatabase::LevelInfo ClubDatabase::GetLevelInfo(int level, int exp) {
     info.exp = Join(exp - start, " / ", next - start);
     info.fill = static_cast<float>(exp - start) / static_cast<float>(next - start);
     return info;
+}
+
+bool ClubDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
+                                    const engine::Ptr<engine::Text>& expText,
+                                    const engine::Ptr<engine::Image>& expBerImage, int level, int exp) {
+    LevelInfo info = GetLevelInfo(level, exp);
+    if (levelText) levelText->SetText(info.level);
+    expText->SetText(info.exp);
+    expBerImage->SetFillAmount(info.fill);
+    return info.isMax;
 }
 
 }  // namespace game

@@ -1,8 +1,14 @@
 #pragma once
 #include <string>
 
+#include "engine/core/Ptr.h"
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/ClubMaster.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
 namespace game {
 
@@ -19,6 +25,11 @@ public:
         bool isMax = false;
     };
     static LevelInfo GetLevelInfo(int level, int exp);
+
+    // Shows that; the level label may be left out. True at the highest level.
+    static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
+                                 const engine::Ptr<engine::Text>& expText,
+                                 const engine::Ptr<engine::Image>& expBerImage, int level, int exp);
 };
 
 }  // namespace game

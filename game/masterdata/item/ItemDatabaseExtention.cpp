@@ -1,0 +1,47 @@
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+
+#include "game/core/Debug.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+bool IsValid(const ItemMaster& item) {
+    if (item.ValidityDt.empty()) return true;
+    auto expiry = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
+    if (!expiry) Debug::LogError("item ", item.Id, ": wrong ValidityDt ", item.ValidityDt);
+    return expiry && *expiry >= MenuUtility::CurrentTime();
+}
+
+std::optional<ItemMaster> ItemInEffect(int baseItemId, int equipItemId) {
+    if (baseItemId != 0 && equipItemId != 0) {
+        auto worn = ItemDatabase::TryGet(equipItemId);
+        if (!worn) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
+        if (worn && IsValid(*worn)) return worn;
+    }
+    auto base = ItemDatabase::TryGet(baseItemId);
+    if (!base) Debug::LogError("存在しないアイテムIDです。baseItemId =", baseItemId);
+    return base;
+}
+
+}  // namespace
+
+int ItemDatabaseExtention::GetEquipId(int baseItemId, int equipItemId) {
+    auto item = ItemInEffect(baseItemId, equipItemId);
+    return item ? item->Id : 0;
+}
+
+int ItemDatabaseExtention::GetEquipItemId(int baseItemId, int equipItemId) {
+    auto item = ItemInEffect(baseItemId, equipItemId);
+    return item ? item->ItemParam1 : 0;
+}
+
+std::optional<UniformMaster> ItemDatabaseExtention::GetUniformMaster(int baseItemId, int equipItemId) {
+    int uniformId = GetEquipItemId(baseItemId, equipItemId);
+    auto uniform = UniformDatabase::TryGet(uniformId);
+    if (!uniform) Debug::LogError("存在しないユニフォームIDです", uniformId);
+    return uniform;
+}
+
+}  // namespace game
