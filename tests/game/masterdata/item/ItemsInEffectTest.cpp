@@ -16,7 +16,7 @@ protected:
         SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
         SetTable(
             "m_item",
-            R"([{Id: 10, ItemParam1: 1}, {Id: 20, ItemParam1: 2}, {Id: 21, ItemParam1: 3, ValidityDt: ""},
+            R"([{Id: 10, ItemParam1: 1}, {Id: 20, ItemParam1: 999}, {Id: 21, ItemParam1: 3, ValidityDt: ""},
             {Id: 22, ItemParam1: 4, ValidityDt: "2001/01/01 00:00:00"},
             {Id: 23, ItemParam1: 5, ValidityDt: "2901/01/01 00:00:00"}, {Id: 24, ItemParam1: 6, ValidityDt: "never"}])");
         SetTable("m_uniform", "[{Id: 1, Sleeve1: 7}]");
@@ -30,7 +30,7 @@ TEST_F(ItemsInEffect, WhatIsPutOnCountsUntilItExpires) {
         const char* log;
     } cases[] = {
         {10, 0, 10, 1, ""},
-        {10, 20, 20, 2, ""},
+        {10, 20, 20, 999, ""},
         {10, 21, 21, 3, ""},
         {10, 22, 10, 1, ""},  // expired
         {10, 23, 23, 5, ""},
@@ -51,7 +51,7 @@ TEST_F(ItemsInEffect, TheKitOfAClub) {
     EXPECT_EQ(ItemDatabaseExtention::GetUniformMaster(10, 0)->Sleeve1, 7);
     DebugCapture log;
     EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20));
-    EXPECT_EQ(log.Text(), "存在しないユニフォームIDです2\n");
+    EXPECT_EQ(log.Text(), "存在しないユニフォームIDです999\n");
 }
 
 }  // namespace
