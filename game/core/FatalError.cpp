@@ -2,6 +2,7 @@
 
 #include "game/core/EnumNames.h"
 #include "game/core/GameSceneManager.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
@@ -22,8 +23,12 @@ std::string FatalError::MessageText(GameErrorCode errorCode, const std::string& 
 
 void FatalError::Report(GameErrorCode errorCode, const std::string& debugMessage,
                         const std::exception* innerException) {
-    Debug::LogError(MessageText(errorCode, debugMessage, innerException));
-    ReturnToTitle();
+    std::string text = MessageText(errorCode, debugMessage, innerException);
+    Debug::LogError(text);
+    if (auto dialog = CommonDialog::SystemGenerateOK(text, [](ButtonDialog&) { ReturnToTitle(); }))
+        dialog->RequestBegin();
+    else
+        ReturnToTitle();
 }
 
 engine::Routine FatalError::ReportBreak(GameErrorCode errorCode, std::string debugMessage) {

@@ -81,7 +81,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
 }
 
 void GameSceneManager::ClearPopUps() {
-    for (const auto& dialog : std::exchange(Dialog::DialogObjects, {})) engine::Destroy(dialog);
+    Dialog::DestroyAll();
     if (Loading::IsExists()) engine::Destroy(Loading::Instance()->TipsLoadingObject);
     engine::Destroy(TutorialManager::Instance()->TutorialPrefabObject);
     SimpleFootballerModelController::IsMatchMode = false;

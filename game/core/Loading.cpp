@@ -3,10 +3,22 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "engine/ui/Canvas.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/TipsLoadUIController.h"
 
 namespace game {
+
+// Between the two places of the fades, and under the dialogs while one is open.
+void Loading::OnCreated() {
+    auto canvas = Get<engine::Canvas>();
+    const auto& camera = GameSceneManager::Instance()->MaskCamera;
+    if (canvas && camera) {
+        canvas->SetMode(engine::Canvas::Kind::Camera);
+        canvas->SetCamera(camera);
+    }
+    Show();
+}
 
 void Loading::Begin(LoadType type) {
     if (type == LoadType::Tips) OpenTips();

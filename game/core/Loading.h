@@ -35,7 +35,7 @@ public:
     std::vector<std::string> BodyTipsTextList;
     int MaxTipsNum = 10;
 
-    void OnCreated() override { Show(); }
+    void OnCreated() override;
 
 private:
     friend class LoadingHold;

@@ -181,6 +181,12 @@ void Dialog::ClearLastDialog() {
     if (auto dialog = DialogObjects.back()->Get<Dialog>()) dialog->CloseTheDialog();
 }
 
+void Dialog::DestroyAll() {
+    if (DialogObjects.empty()) return;
+    for (const ObjectPtr& dialog : std::exchange(DialogObjects, {})) engine::Destroy(dialog);
+    PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
+}
+
 static void MoveActiveRects(const engine::Ptr<engine::SceneObject>& object, int layer) {
     if (!object->ActiveInHierarchy()) return;
     if (object->transform.IsRect()) object->layer = layer;

@@ -60,6 +60,7 @@ public:
     void CloseDialog();             // the closing movement alone
     virtual void CloseTheDialog();  // cancelled by the back key
     static void ClearLastDialog();
+    static void DestroyAll();  // without answers, for a change of scene
     static std::string MakeAnimeName(DialogAnimeType dialogAnimeType, bool open);
     void ChangeLayerSystemDialog();
 

@@ -126,8 +126,7 @@ void ButtonCaller::SetupToggle(const ObjectPtr& instance, ButtonType, bool isOn,
 
 namespace {
 
-// The buttons that take no taps for a while. They are remembered here, since a scene change empties the
-// common list while the header's buttons live on.
+// The buttons that take no taps for a while: only those that did before.
 class Rest {
 public:
     void Add(const engine::Ptr<engine::Image>& image) {

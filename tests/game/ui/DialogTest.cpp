@@ -1,5 +1,8 @@
+#include "engine/draw/Camera.h"
+#include "game/core/FatalError.h"
 #include "game/core/GameSceneManager.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/dialog/CommonListDialog.h"
 #include "game/ui/dialog/DialogController.h"
 #include "tests/game/ui/TouchStage.h"
 
@@ -7,28 +10,165 @@ namespace {
 
 using game::ButtonDialog, game::CommonDialog, game::Dialog;
 using Area = ButtonDialog::ButtonAreaType;
+using DialogPtr = engine::Ptr<CommonDialog>;
 
 class DialogTest : public TouchStage {
 protected:
-    ObjectPtr Open(const engine::Ptr<CommonDialog>& dialog) {
+    static constexpr int opening = 12;  // frames that are enough for it
+
+    DialogPtr Open(const DialogPtr& dialog) {
         dialog->RequestBegin();
-        Run(15);
-        return dialog->Object();
+        Run(opening);
+        return dialog;
     }
+    void TapButton(const DialogPtr& dialog, const char* name) { Tap(dialog->Object()->Find(name)); }
+    static float MaskDepth() { return game::GameSceneManager::Instance()->MaskCamera->Depth; }
+
+    std::vector<Area> results;
+    ButtonDialog::EndedDelegate onEnded = [this](ButtonDialog& dialog) { results.push_back(dialog.Result); };
 };
 
-TEST_F(DialogTest, PressedButtonIsTheResult) {
-    std::vector<Area> results;
-    auto ended = [&](ButtonDialog& dialog) { results.push_back(dialog.Result); };
+TEST_F(DialogTest, PressedButtonIsTheResultOnce) {
     for (const char* button : {"Button1", "Button3"}) {
-        auto dialog = Open(CommonDialog::GenerateSelection("Delete it?", ended));
-        Tap(dialog->Find(button));
-        Tap(dialog->Find(button));
+        DialogPtr dialog = Open(CommonDialog::GenerateSelection("Delete it?", onEnded));
+        TapButton(dialog, button);
+        TapButton(dialog, button);
         RunUntil([&] { return !dialog; });
         Run(10);
     }
     EXPECT_EQ(results, (std::vector{Area::OK, Area::Cancel}));
     EXPECT_TRUE(Dialog::DialogObjects.empty());
+}
+
+// Show ends when the dialog has gone, and its answer can still be read.
+engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
+    co_await dialog->Show();
+    results.push_back(dialog->Result);
+}
+
+TEST_F(DialogTest, BackKeyCancelsTheNewestFirst) {
+    auto first = CommonDialog::GenerateOK("1"), second = CommonDialog::GenerateSelection("2");
+    auto& owner = *game::DialogController::Instance();
+    owner.StartRoutine(Ask(first, results));
+    owner.StartRoutine(Ask(second, results));
+    Run(opening);
+    Dialog::ClearLastDialog();
+    RunUntil([&] { return !second; });
+    EXPECT_TRUE(first);
+    Dialog::ClearLastDialog();
+    RunUntil([&] { return !first; });
+    EXPECT_EQ(results, (std::vector{Area::Cancel, Area::Cancel}));
+}
+
+TEST_F(DialogTest, RefusedPressKeepsItOpen) {
+    int asked = 0;
+    DialogPtr dialog =
+        Open(CommonDialog::GenerateOK("Sure?", onEnded, [&](ButtonDialog&) { return ++asked == 2; }));
+    TapButton(dialog, "Button1");
+    Run(10);
+    EXPECT_TRUE(dialog && !dialog->Selected);
+    TapButton(dialog, "Button1");
+    RunUntil([&] { return !dialog; });
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(results.size(), 1u);
+}
+
+// An answer during the opening closes it as soon as it is open; what the callback opens survives it.
+TEST_F(DialogTest, CallbackMayOpenTheNext) {
+    DialogPtr next;
+    auto first = CommonDialog::GenerateOK("1", [&](ButtonDialog&) {
+        next = CommonDialog::GenerateOK("2");
+        next->RequestBegin();
+    });
+    first->RequestBegin();
+    Run(2);
+    first->RequestEnd(Area::OK);
+    first->RequestEnd(Area::OK);
+    RunUntil([&] { return !first; });
+    Run(opening);
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(next->GetContainer()->Get<engine::CanvasGroup>()->GetInteractable());
+    EXPECT_EQ(Dialog::DialogObjects.size(), 1u);
+}
+
+TEST_F(DialogTest, SizesAndTheirTitlesAndButtons) {
+    using Size = Dialog::SizeType;
+    struct {
+        Size type;
+        glm::vec2 size;
+        bool hasTitle;
+    } cases[] = {{Size::CommonSmall, {640, 360}, false},
+                 {Size::CommonMidium, {960, 560}, true},
+                 {Size::CommonLarge, {1280, 720}, true}};
+    for (auto& c : cases) {
+        DialogPtr dialog = Open(CommonDialog::Generate(c.type));
+        EXPECT_EQ(dialog->GetContainer()->transform.Size(), c.size);
+        EXPECT_EQ(dialog->Object()->Find("TitleRow")->ActiveInHierarchy(), c.hasTitle);
+        EXPECT_EQ(dialog->Object()->Find("Button2")->ActiveInHierarchy(), c.hasTitle);
+        dialog->RequestEnd();
+        RunUntil([&] { return !dialog; });
+    }
+}
+
+// Behind a modal dialog nothing can be touched, behind a modeless one everything.
+TEST_F(DialogTest, TakesTouchesFromWhatLiesBehind) {
+    for (auto modal :
+         {Dialog::ModalType::Modal, Dialog::ModalType::ModalWithNoMask, Dialog::ModalType::Modeless}) {
+        DialogPtr dialog = CommonDialog::GenerateOK("");
+        dialog->SetModal(modal);
+        Open(dialog);
+        EXPECT_EQ(engine::PointerSystem::Hit({5, 5}) == nullptr, modal == Dialog::ModalType::Modeless);
+        EXPECT_EQ(dialog->Object()->Find("Dimmer")->ActiveSelf(), modal == Dialog::ModalType::Modal);
+        dialog->RequestEnd();
+        RunUntil([&] { return !dialog; });
+    }
+}
+
+TEST_F(DialogTest, MissingPrefabOrComponentLeavesNothing) {
+    game::DebugCapture log;
+    EXPECT_FALSE(Dialog::Generate<CommonDialog>("UI/Nowhere"));
+    EXPECT_TRUE(log.Contains("not found prefab path=[UI/Nowhere]"));
+    EXPECT_FALSE(Dialog::Generate<game::CommonListDialog>(CommonDialog::PrefabPath));
+    EXPECT_TRUE(log.Contains("not found dialog type=CommonListDialog path=[UI/Dialog/Prefabs/CommonDialog]"));
+    EXPECT_TRUE(Dialog::DialogObjects.empty());
+}
+
+TEST_F(DialogTest, FatalErrorLiesOverEverythingAndLeadsToTheTitle) {
+    files["Scenes/Home"] = files["Scenes/Title"] = R"({ "name": "Screen" })";
+    engine::World::LoadScene("Home");
+    auto scenes = game::GameSceneManager::Instance();
+    RunUntil([&] { return scenes->CurrentSceneName() == game::GameSceneName::Home; });
+    Run(5);
+    auto dialog = Open(CommonDialog::GenerateOK("", onEnded));
+    EXPECT_EQ(MaskDepth(), 100);
+
+    game::Loading::Instance()->Begin(game::LoadType::Normal);
+    game::FatalError::Report(game::GameErrorCode::RegisterMessageFailed, "");
+    Run(opening);
+    auto error = Dialog::DialogObjects.back()->Get<CommonDialog>();
+    EXPECT_EQ(error->Object()->Find("Text")->Get<engine::Text>()->GetText(),
+              "ErrorCode : RegisterMessageFailed");
+    TapButton(error, "Button1");
+    RunUntil([&] {
+        return scenes->CurrentSceneName() == game::GameSceneName::Title && !scenes->IsChangingScene();
+    });
+    // The open dialog went without an answer, and left nothing behind.
+    EXPECT_TRUE(results.empty() && !dialog && Dialog::DialogObjects.empty());
+    EXPECT_EQ(MaskDepth(), 10000);
+}
+
+TEST_F(DialogTest, ListTakesRowsOrTellsThatThereAreNone) {
+    for (int count : {0, 2}) {
+        std::vector<ObjectPtr> rows;
+        for (int i = 0; i < count; ++i) rows.push_back(engine::SceneObject::NewRect("Row", nullptr));
+        auto dialog = game::CommonListDialog::GenerateForHistroyList("HISTORY", rows);
+        dialog->RequestBegin();
+        Run(opening);
+        EXPECT_EQ(dialog->Object()->Find("ListView")->Children().size(), rows.size());
+        EXPECT_EQ(dialog->Object()->Find("Nothing")->ActiveInHierarchy(), rows.empty());
+        dialog->RequestEnd();
+        RunUntil([&] { return !dialog; });
+    }
 }
 
 }  // namespace

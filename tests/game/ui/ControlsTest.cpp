@@ -1,0 +1,132 @@
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/ui/widgets/ButtonCaller.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+#include "game/ui/widgets/SelectableStateColorReflector.h"
+#include "game/ui/widgets/SwitchSet.h"
+#include "tests/game/ui/TouchStage.h"
+
+namespace {
+
+using game::ButtonCaller, game::SwitchSet;
+
+struct ControlsScreen : engine::Component {
+    std::string pressed, switched;
+    void OnButton(int number) { pressed += std::to_string(number); }
+    void OnSwitch(engine::Ptr<SwitchSet> set) { switched += std::to_string(set->GetActive()); }
+    void OnUpdate(engine::Ptr<SwitchSet>) { switched += "u"; }
+    BOOST_DESCRIBE_CLASS(ControlsScreen, (engine::Component), (OnButton, OnSwitch, OnUpdate), (), ())
+};
+REGISTER_COMPONENT(ControlsScreen)
+
+class ControlsTest : public TouchStage {
+protected:
+    void Make(const std::string& children) {
+        files["Screen"] =
+            R"({ "name": "Screen", "Canvas": {}, "ControlsScreen": {}, "children": [)" + children + "] }";
+        screen = engine::Instantiate("Screen");
+        Run(2);
+    }
+    std::string& Pressed() { return screen->Get<ControlsScreen>()->pressed; }
+    std::string& Switched() { return screen->Get<ControlsScreen>()->switched; }
+
+    ObjectPtr screen;
+};
+
+TEST_F(ControlsTest, AfterAPressAllStandardButtonsRest) {
+    Make(
+        R"({ "name": "One", "at": ["center", 0, 100, 0, 0], "ButtonCaller": { "OnClick": ["Screen", "OnButton", 1] } },
+            { "name": "Two", "at": "center", "ButtonCaller": { "Button": "Label_Positive_S", "OnClick": ["Screen", "OnButton", 2] } })");
+    Tap(screen->Find("One"));
+    EXPECT_TRUE(ButtonCaller::IsRepeatedGuradBusy);
+    Tap(screen->Find("Two"));
+    EXPECT_EQ(Pressed(), "1");
+    Run(6);
+    EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
+    engine::Time::SetScale(0);  // also while the match stands still
+    Tap(screen->Find("Two"));
+    Run(6);
+    Tap(screen->Find("Two"));
+    engine::Time::SetScale(1);
+    EXPECT_EQ(Pressed(), "122");
+}
+
+TEST_F(ControlsTest, HeldAndDisabledButtonsLookSo) {
+    Make(R"({ "name": "On", "at": ["center", 0, 100, 0, 0], "ButtonCaller": { "SourceText": "Save" } },
+            { "name": "Off", "at": "center", "ButtonCaller": { "Interactable": false, "OnClick": ["Screen", "OnButton", 1] } })");
+    Run(5);
+    auto tint = [&](const char* name) {
+        return screen->Find(name)->Find("Label")->Get<engine::Text>()->GetTint().r;
+    };
+    ObjectPtr on = screen->Find("On");
+    EXPECT_EQ(on->Find("Label")->Get<engine::Text>()->GetText(), "Save");
+    EXPECT_FLOAT_EQ(tint("On"), 1);
+    EXPECT_NEAR(tint("Off"), 0x96 / 255.0f, 0.01);
+    Press(on);
+    Run(5);
+    EXPECT_NEAR(tint("On"), 0x96 / 255.0f, 0.01);
+    EXPECT_FLOAT_EQ(on->transform.LocalScale().x, 0.9f);
+    Release(on);
+    EXPECT_FLOAT_EQ(on->transform.LocalScale().x, 1);
+    Run(10);
+    Press(screen->Find("Off"));
+    EXPECT_FLOAT_EQ(screen->Find("Off")->transform.LocalScale().x, 1);
+    Release(screen->Find("Off"));
+    EXPECT_EQ(Pressed(), "");
+}
+
+// Every kind can be made, and is what its name says.
+TEST_F(ControlsTest, EveryKindOfButtonExists) {
+    for (const auto& type : game::EnumMembers<ButtonCaller::ButtonType>()) {
+        if (type.value < 0) continue;
+        ObjectPtr button =
+            ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(type.value));
+        ASSERT_TRUE(button) << type.name;
+        bool isToggle = type.name.ends_with("_Toggle");
+        EXPECT_EQ(static_cast<bool>(button->Get<engine::Toggle>()), isToggle) << type.name;
+        EXPECT_EQ(static_cast<bool>(button->Get<engine::Button>()), !isToggle) << type.name;
+        bool hasWord = !type.name.starts_with("Icon_");
+        ObjectPtr label = button->Children().empty() ? nullptr : button->Children().back();
+        EXPECT_EQ(label && label->Get<engine::Text>(), hasWord) << type.name;
+    }
+    EXPECT_FALSE(ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(9)));
+}
+
+TEST_F(ControlsTest, ExactlyOneTabIsOn) {
+    Make(R"({ "name": "Tabs", "at": "center", "RowLayout": {}, "SizeFitter": {}, "ToggleGroup": {},
+              "SwitchSet": { "IsText": true, "SourceTextIDs": ["All", "Items", "Other"], "Active": 1,
+                             "OnValueChanged": ["Screen", "OnSwitch"], "OnUpdateToggle": ["Screen", "OnUpdate"] } })");
+    auto set = screen->Find("Tabs")->Get<SwitchSet>();
+    auto isOn = [&] {
+        std::string state;
+        for (int i = 0; i < 3; ++i) state += set->GetToggle(i)->IsOn ? '1' : '0';
+        return state;
+    };
+    EXPECT_EQ(isOn(), "010");
+    EXPECT_EQ(set->transform().Size(), glm::vec2(3 * 196 - 2 * 12, 64));
+    EXPECT_EQ(Switched(), "");
+    Tap(screen->Find("switch2"));
+    Tap(screen->Find("switch2"));
+    EXPECT_EQ(isOn(), "001");
+    EXPECT_EQ(Switched(), "u2u");
+    Switched().clear();
+    set->SetActive(0);  // by code: only the tabs are told
+    EXPECT_EQ(isOn(), "100");
+    EXPECT_EQ(Switched(), "uu");
+}
+
+TEST_F(ControlsTest, MultiToggleGoesRound) {
+    Make(R"({ "name": "Order", "at": ["center", 0, 0, 100, 50], "TouchArea": {}, "Text": {},
+              "MultiToggleButton": { "TargetText": "Order", "IsText": true, "SourceTextIDs": ["New", "Old"] } })");
+    auto text = screen->Find("Order")->Get<engine::Text>();
+    std::string seen = text->GetText();
+    for (int i = 0; i < 2; ++i) {
+        Tap(screen->Find("Order"));
+        seen += text->GetText();
+    }
+    EXPECT_EQ(seen, "NewOldNew");
+}
+
+}  // namespace

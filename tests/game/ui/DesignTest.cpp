@@ -1,0 +1,150 @@
+#include "engine/core/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Shadow.h"
+#include "engine/ui/Text.h"
+#include "game/ui/design/CameraSetter.h"
+#include "game/ui/design/CanvasSetter.h"
+#include "game/ui/design/ConstantSetter.h"
+#include "game/ui/design/GradientColor2.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/design/VariableSetter.h"
+#include "tests/game/ui/TouchStage.h"
+
+namespace {
+
+using namespace game;
+
+class DesignTest : public TouchStage {
+protected:
+    ObjectPtr Make(const std::string& node) {
+        engine::Prefab::Clear();
+        files["Node"] = node;
+        return engine::Instantiate("Node");
+    }
+};
+
+TEST_F(DesignTest, ColoursByName) {
+    DebugCapture log;
+    EXPECT_EQ(ColorTypeExtensions::GetColor(ColorType::ScreenMask), engine::Color(0, 0, 0, 127 / 255.0f));
+    EXPECT_EQ(ColorTypeExtensions::GetColorTag("abc", ColorType::Common_Title),
+              "<color=#F9BC30FF>abc</color>");
+    EXPECT_EQ(log.Text(), "");
+    for (const auto& member : EnumMembers<ColorType>())
+        ColorTypeExtensions::GetColor(static_cast<ColorType>(member.value));
+    EXPECT_EQ(ColorTypeExtensions::GetColor(ColorType::Non), engine::Color(0, 0, 0, 1));
+    EXPECT_TRUE(log.Contains("GetColor fail colorType=Non(0)"));
+    EXPECT_FALSE(log.Contains("colorType=Common"));
+}
+
+TEST_F(DesignTest, MeasuresByName) {
+    using Constant = ConstantSetter::ConstantType;
+    struct {
+        Constant constant;
+        float ratio, value;
+    } cases[] = {{Constant::ReferenceResolution_W, 0.5f, 667}, {Constant::Switch_Space, 1, -12},
+                 {Constant::Dialog_TitleLabel_Top, 3, 0},      {Constant::SortingOrder_Over, 5.9f, 1005},
+                 {Constant::Color_ScreenMask, 2, 50000},       {static_cast<Constant>(7), 1, 0}};
+    for (auto& c : cases) EXPECT_FLOAT_EQ(ConstantSetter::GetValue(c.constant, c.ratio), c.value);
+
+    // Insets of one direction add up; the width of something stretched stays.
+    auto& rect = Make(R"({ "at": ["wide-top", 7, 9, 11, 50], "ConstantSetter": { "Settings": [
+        { "Parameter": "Rect_Left", "Constant": "One", "Ratio": 10 }, { "Parameter": "Rect_Right", "Constant": "One", "Ratio": 20 },
+        { "Parameter": "Rect_Width", "Constant": "One", "Ratio": 99 }, { "Parameter": "Rect_Height", "Constant": "Header_H" } ] } })")
+                     ->transform;
+    EXPECT_EQ(rect.SizeDelta(), glm::vec2(-30, 64));
+    EXPECT_EQ(rect.AnchoredPosition(), glm::vec2(-5, 9));
+}
+
+TEST_F(DesignTest, CamerasTakeTheirPlaceInThePicture) {
+    DebugCapture log;
+    auto camera = [&](const char* settings) {
+        return Make(
+                   std::string(
+                       R"({ "layer": "Header", "Camera": { "Layers": 5, "FieldOfView": 60 }, "CameraSetter": {)") +
+                   settings + "} }")
+            ->Get<engine::Camera>();
+    };
+    auto header = camera(R"("Depth": "Header", "DepthOffset": 5)");
+    EXPECT_EQ(header->Depth, 1005);
+    EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
+    EXPECT_TRUE(header->Orthographic);
+    EXPECT_EQ(header->OrthographicSize, 375);
+    EXPECT_EQ(log.Text(), "");
+    auto other = camera(R"("Depth": "Background", "Setting": "Standard2D_ExceptCullingMask")");
+    EXPECT_EQ(other->Depth, -1000);
+    EXPECT_EQ(other->Layers, 5);
+    auto models = camera(R"("Depth": "Non", "Setting": "Standard3D")");
+    EXPECT_EQ(models->Depth, 0);
+    EXPECT_FALSE(models->Orthographic);
+    EXPECT_EQ(models->FieldOfView, 35);
+    EXPECT_EQ(log.Text(), "");
+    camera(R"("Depth": "Scene_Over")");
+    EXPECT_TRUE(log.Contains("not match layer setting. cullingMask=0x00000010 gameObject=0x00000020"));
+}
+
+// All of 1334 x 750 is seen on wider screens, and the whole width on others.
+TEST_F(DesignTest, CanvasesFitTheScreen) {
+    struct {
+        glm::vec2 screen, size;
+    } cases[] = {{{1600, 1000}, {1334, 833.75f}}, {{1500, 750}, {1500, 750}}};
+    for (auto& c : cases) {
+        engine::Screen::SetSize(c.screen);
+        ObjectPtr canvas = Make(R"({ "name": "Node", "Camera": {}, "CameraSetter": {}, "children": [
+            { "name": "Canvas", "Canvas": { "Camera": "Node" }, "CanvasSetter": { "Order": "Over", "OrderOffset": 3 } } ] })")
+                               ->Find("Canvas");
+        EXPECT_NEAR(canvas->transform.Size().x, c.size.x, 0.01);
+        EXPECT_NEAR(canvas->transform.Size().y, c.size.y, 0.01);
+        EXPECT_EQ(canvas->Get<engine::Canvas>()->GetSortingOrder(), 1003);
+    }
+    engine::Screen::SetSize({1334, 750});
+}
+
+TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
+    ObjectPtr object = Make(R"({ "at": "center", "Text": {}, "Shadow": {}, "TextSetter": {
+        "TextID": "COMMON_BUTTON_OK", "FontSize": "Dialog_Title", "FontSizeValue": 18, "FontColor": "Dialog_Title" } })");
+    Run(1);
+    auto text = object->Get<engine::Text>();
+    auto setter = object->Get<TextSetter>();
+    EXPECT_EQ(text->GetText(), "OK");
+    EXPECT_EQ(text->GetSize(), 40);
+    EXPECT_EQ(text->GetColor(), ColorTypeExtensions::GetColor(ColorType::Dialog_Title));
+    EXPECT_FALSE(object->Get<engine::Shadow>()->IsEnabled());
+
+    setter->FontSize = TextSetter::FontSizeType::Non;
+    setter->FontSizeValue = 18;
+    setter->FontEffect = TextSetter::EffectType::Outline_Standard;
+    setter->Setup();
+    EXPECT_EQ(text->GetSize(), 18);
+    ASSERT_TRUE(object->Get<engine::Outline>());
+    EXPECT_EQ(object->Get<engine::Outline>()->GetDistance(), glm::vec2(2, -2));
+    setter->FontEffect = TextSetter::EffectType::Shadow_Standard;
+    setter->Setup();
+    EXPECT_FALSE(object->Get<engine::Outline>()->IsEnabled());
+    EXPECT_TRUE(object->Get<engine::Shadow>()->IsEnabled());
+}
+
+TEST_F(DesignTest, NeighboursFollowASize) {
+    ObjectPtr row = Make(R"({ "at": "center", "children": [
+        { "name": "Elder", "at": ["center", 0, 0, 10, 20] },
+        { "name": "Leader", "at": ["center", 0, 0, 70, 80], "VariableSetter": { "Target": "Brother_Elder", "Parameter": "Rect_Width" } } ] })");
+    auto& elder = row->Find("Elder")->transform;
+    EXPECT_EQ(elder.Size(), glm::vec2(70, 20));
+    row->Find("Leader")->transform.SetSizeDelta({90, 80});
+    Run(1);
+    EXPECT_EQ(elder.Size(), glm::vec2(90, 20));
+}
+
+TEST_F(DesignTest, CornersOfEachGlyphAreTinted) {
+    engine::UiMesh mesh;
+    mesh.AddQuad({{0, 0}, {10, 10}}, {{0, 0}, {1, 1}}, engine::Color(1, 1, 1, 0.5f), -1);
+    mesh.AddQuad({{10, 0}, {20, 10}}, {{0, 0}, {1, 1}}, engine::Color(), -1);
+    auto gradient = Make(R"({ "GradientColor2": { "m_colorLeftTop": "#FF0000" } })")->Get<GradientColor2>();
+    gradient->Modify(mesh);
+    // From the lower left corner round.
+    EXPECT_EQ(mesh.vertices[1].color, engine::Color(1, 0, 0, 0.5f));
+    EXPECT_EQ(mesh.vertices[5].color, engine::Color(1, 0, 0));
+    EXPECT_EQ(mesh.vertices[6].color, engine::Color());
+}
+
+}  // namespace
