@@ -11,6 +11,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LineLayout.h"
+#include "engine/ui/Text.h"
 
 static long allocations = 0;
 
@@ -26,9 +27,10 @@ using namespace engine;
 
 namespace {
 
-// 60 rows in a column, each with a background and four elements.
+// 60 rows in a column, each with a background, two images and two texts.
 struct FullScreen {
     std::vector<Ptr<Image>> images;
+    std::vector<Ptr<Text>> texts;
 
     FullScreen() {
         auto texture = std::make_shared<Texture>("atlas", Picture{512, 512, {}});
@@ -41,11 +43,13 @@ struct FullScreen {
             line->AddComponent<RowLayout>()->SetSizesChildren(true, true);
             images.push_back(line->AddComponent<Image>());
             images.back()->SetSprite(panel);
-            for (int cell = 0; cell < 4; ++cell) {
+            for (int cell = 0; cell < 2; ++cell) {
                 Ptr<SceneObject> object = SceneObject::NewRect("cell", line);
                 object->AddComponent<LayoutElement>()->SetPreferredSize({50, 20});
                 images.push_back(object->AddComponent<Image>());
                 images.back()->SetSprite(panel);
+                texts.push_back(SceneObject::NewRect("text", line)->AddComponent<Text>());
+                texts.back()->SetText("Row " + std::to_string(row) + ": of 60");
             }
         }
         Frame();
@@ -72,11 +76,9 @@ void TenOf300Change(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         ++frame;
-        for (int i = 0; i < 10; ++i) {
-            Ptr<Image> image = screen.images[(frame + i * 29) % 300];
-            image->SetColor(Color(frame % 2, 1, 1));
-            if (i < 5 && image->Get<LayoutElement>())
-                image->Get<LayoutElement>()->SetPreferredSize({50 + frame % 3, 20});
+        for (int i = 0; i < 5; ++i) {
+            screen.images[(frame + i * 29) % 180]->SetColor(Color(frame % 2, 1, 1));
+            screen.texts[(frame + i * 23) % 120]->SetText("Changed " + std::to_string(frame * 7 % 1000));
         }
         screen.Frame();
     }
@@ -89,7 +91,7 @@ void RowsComeAndGo(benchmark::State& state) {
     for (auto _ : state) {
         ++frame;
         for (int i = 0; i < 10; ++i) {
-            Ptr<SceneObject> row = screen.images[(frame + i) % 60 * 5]->Object();
+            Ptr<SceneObject> row = screen.images[(frame + i) % 60 * 3]->Object();
             row->SetActive(!row->ActiveSelf());
         }
         screen.Frame();

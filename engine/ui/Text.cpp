@@ -11,6 +11,7 @@
 namespace engine {
 
 void Text::Changed() {
+    measured = {};
     Redraw();
     MarkSizeChanged();
 }
@@ -65,10 +66,18 @@ void Text::SetReadsTags(bool value) {
 
 TextStyle Text::Style() const { return {Font ? Font : engine::Font::Usual(), Size, LineSpacing, ReadsTags}; }
 
-float Text::PreferredWidth() const { return TextLayout(Content, Style()).Width(); }
+float Text::PreferredWidth() const {
+    if (measured.width < 0) measured.width = TextLayout(Content, Style()).Width();
+    return measured.width;
+}
 
 float Text::PreferredHeight() const {
-    return TextLayout(Content, Style(), Wraps ? transform().Size().x : TextLayout::noLimit).Height();
+    float width = Wraps ? transform().Size().x : TextLayout::noLimit;
+    if (measured.height < 0 || measured.heightAt != width) {
+        measured.height = TextLayout(Content, Style(), width).Height();
+        measured.heightAt = width;
+    }
+    return measured.height;
 }
 
 // Rounded up, so that a rectangle of that size holds the text.

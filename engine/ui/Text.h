@@ -27,6 +27,7 @@ public:
     float PreferredWidth() const;   // on one line
     float PreferredHeight() const;  // as wide as it is now
     LayoutSize SizeAlong(int axis) const override;
+    void OnFieldsChanged() override { Changed(); }
     bool WantsWholePixels() const override { return true; }
 
     // Where the letters are now: lines from the top of the text, which begins at this place of the rectangle.
@@ -51,6 +52,11 @@ private:
     float LineSpacing = 0.83f;
     bool Wraps = true, Truncates = true, ReadsTags = true;
 
+    // Preferred sizes are asked for again and again while layouts settle.
+    struct Measured {
+        float width = -1, height = -1, heightAt = -1;
+    };
+    mutable Measured measured;
     mutable float builtScale = 0;  // screen pixels for a reference pixel
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
