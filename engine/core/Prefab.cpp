@@ -122,6 +122,12 @@ public:
             if (from->name == name.Text()) return from;
             if (auto found = from->Find(name.text)) return found;
         }
+        for (const auto& root : roots.All()) {
+            if (root->name == name.text) return root;
+            if (auto found = root->Find(name.text)) return found;
+            if (name.text.starts_with(root->name + "/"))
+                if (auto found = root->Find(name.text.substr(root->name.size() + 1))) return found;
+        }
         name.Fail("the name of a node of this file instead of \"" + name.text + "\"");
     }
 

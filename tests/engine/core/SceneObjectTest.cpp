@@ -106,6 +106,13 @@ TEST_F(SceneObjectTest, CopiesPointIntoThemselvesAndKeepTheirState) {
     EXPECT_EQ(copy->Get<Tracer>()->Answer, 9) << "the argument of the prefab goes before the event's own";
 }
 
+TEST_F(SceneObjectTest, RootsOfASceneNameEachOther) {
+    Originals roots = Prefab::Read(R"([ { "name": "a", "Tracer": { "Friend": "b/inner" } },
+                                        { "name": "b", "children": [ { "name": "inner" } ] } ])",
+                                   "file");
+    EXPECT_EQ(roots[0]->Get<Tracer>()->Friend, roots[1]->Find("inner"));
+}
+
 TEST_F(SceneObjectTest, DestructionEmptiesReferencesButFieldsStayReadable) {
     auto a = SceneObject::New("a")->AddComponent<Tracer>();
     auto b = SceneObject::New("b")->AddComponent<Tracer>();
