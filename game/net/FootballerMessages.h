@@ -1,0 +1,265 @@
+#pragma once
+#include "game/net/Message.h"
+#include "game/net/PlayerRecords.h"
+#include "game/net/UserFootballer.h"
+#include "game/net/UserTeam.h"
+#include "game/team/MatchTeam.h"
+
+// The player's footballers and saved teams. Footballers are named by UserFootballer::id.
+namespace game {
+
+struct MessageUserGetUserFootballerList : Request<MessageUserGetUserFootballerList> {
+    static constexpr const char* URL = "//{0}/{1}/user/get_user_footballer_list";
+    struct MessageReceiveData : DataBasis {
+        List<UserFootballer> footballers;
+        RECORD(MessageReceiveData, footballers)
+    };
+};
+
+// Every card that the player has ever owned.
+struct MessageGetUserFootballerHistory : Request<MessageGetUserFootballerHistory> {
+    static constexpr const char* URL = "//{0}/{1}/user/get_user_footballer_history";
+    struct UserFootballerHistory : DataBasis {
+        int id = 0, footballer_id = 0;
+        RECORD(UserFootballerHistory, id, footballer_id)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserFootballerHistory> user_footballer_histories;
+        RECORD(MessageReceiveData, user_footballer_histories)
+    };
+};
+
+struct MessageSetLockStateUserFootballer : Request<MessageSetLockStateUserFootballer> {
+    static constexpr const char* URL = "//{0}/{1}/user/set_lock_state_user_footballer";
+    struct MessageSendData : DataBasis {
+        int user_footballer_id = 0;
+        int lock_state = 0;  // 1 lock, 0 unlock
+        RECORD(MessageSendData, user_footballer_id, lock_state)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserFootballer> user_footballer;
+        RECORD(MessageReceiveData, user_footballer)
+    };
+};
+
+// Takes the new marks away.
+struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag> {
+    static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_new_flag";
+    enum class NewFlagType { NewOff = 0, NewOn = 1 };
+    struct MessageSendData : DataBasis {
+        List<int> user_footballer_ids;
+        RECORD(MessageSendData, user_footballer_ids)
+    };
+};
+
+struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquipment> {
+    static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_equipment";
+    struct MessageSendData : DataBasis {
+        int set_type = 0;  // 1 put on, 2 take off
+        int target_id = 0;
+        std::optional<int> item_id;  // 0 for the default gloves or shoes
+        RECORD(MessageSendData, set_type, target_id, item_id)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserFootballer> user_footballer;
+        List<UserItem> user_items;
+        RECORD(MessageReceiveData, user_footballer, user_items)
+    };
+};
+
+struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUserFootballerParameters> {
+    static constexpr const char* URL = "//{0}/{1}/user/assign_user_footballer_parameters";
+    struct MessageSendData : DataBasis {
+        int user_footballer_id = 0;
+        std::shared_ptr<FootballerAssignParameter> assign_parameters;
+        RECORD(MessageSendData, user_footballer_id, assign_parameters)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserFootballer> user_footballer;
+        RECORD(MessageReceiveData, user_footballer)
+    };
+};
+
+// Enhancement: uses footballers up to make another stronger.
+struct MessageUserExecReinforce : Request<MessageUserExecReinforce> {
+    static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
+    struct MessageSendData : DataBasis {
+        int base_id = 0;
+        List<int> target_ids = Empty;  // those used up
+        RECORD(MessageSendData, base_id, target_ids)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserPoint> user_point;
+        List<UserFootballer> user_footballers;  // the stronger one and those used up
+        int success_result = 0;                 // the grade of success
+        RECORD(MessageReceiveData, user_point, user_footballers, success_result)
+    };
+
+    bool IsAlreadyExist = false;  // one of them is in a team of the championship
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Absorb(success, code,
+                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+    }
+};
+
+struct MessageUserExecLimitBreak : Request<MessageUserExecLimitBreak> {
+    static constexpr const char* URL = "//{0}/{1}/user/exec_limit_break";
+    using MessageSendData = MessageUserExecReinforce::MessageSendData;
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserPoint> user_point;
+        List<UserFootballer> user_footballers;
+        RECORD(MessageReceiveData, user_point, user_footballers)
+    };
+
+    bool IsAlreadyExist = false;  // as with the enhancement
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Absorb(success, code,
+                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+    }
+};
+
+struct MessageUserSellUserFootballer : Request<MessageUserSellUserFootballer> {
+    static constexpr const char* URL = "//{0}/{1}/user/sell_user_footballer";
+    struct MessageSendData : DataBasis {
+        List<int> user_footballer_ids;
+        RECORD(MessageSendData, user_footballer_ids)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserFootballer> user_footballers;
+        std::shared_ptr<UserPoint> user_point;
+        RECORD(MessageReceiveData, user_footballers, user_point)
+    };
+
+    bool IsAlreadyExist = false;  // as with the enhancement
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Absorb(success, code,
+                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+    }
+};
+
+struct MessageRecoverUserFootballerStamina : Request<MessageRecoverUserFootballerStamina> {
+    static constexpr const char* URL = "//{0}/{1}/user/recover_user_footballer_stamina";
+    struct MessageSendData : DataBasis {
+        List<int> user_footballer_ids;
+        int item_id = 0;
+        RECORD(MessageSendData, user_footballer_ids, item_id)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserFootballer> user_footballers = Empty;
+        List<UserItem> user_items = Empty;
+        RECORD(MessageReceiveData, user_footballers, user_items)
+    };
+};
+
+struct MessageUseFootballerItem : Request<MessageUseFootballerItem> {
+    static constexpr const char* URL = "//{0}/{1}/item/use_footballer_item";
+    struct MessageSendData : DataBasis {
+        List<int> user_footballer_ids = {0};
+        int item_id = 0;
+        RECORD(MessageSendData, user_footballer_ids, item_id)
+    };
+    using MessageReceiveData = MessageRecoverUserFootballerStamina::MessageReceiveData;
+};
+
+struct MessageUserGetUserTeam : Request<MessageUserGetUserTeam> {
+    static constexpr const char* URL = "//{0}/{1}/user/get_user_team";
+    struct MessageSendData : DataBasis {
+        int user_id = 0;
+        int team_type = 0;  // a TeamManager::TeamType
+        int team_set_id = 0;
+        int footballer_flag = 0;  // 1: with the team's footballers
+        int random_flag = 0;      // 1: of any opponent
+        RECORD(MessageSendData, user_id, team_type, team_set_id, footballer_flag, random_flag)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserTeam> user_team;
+        List<UserFootballer> user_footballer_list;
+        RECORD(MessageReceiveData, user_team, user_footballer_list)
+    };
+};
+
+struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
+    static constexpr const char* URL = "//{0}/{1}/user/get_all_user_team";
+    struct MessageReceiveData : DataBasis {
+        List<UserTeam> user_teams;
+        List<UserTeamMemberChange> user_team_member_changes;
+        List<UserTeamTacticChange> user_team_tactic_changes;
+        RECORD(MessageReceiveData, user_teams, user_team_member_changes, user_team_tactic_changes)
+    };
+};
+
+struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
+    static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
+    struct MessageSendData : DataBasis {
+        int team_type = 0;  // a TeamManager::TeamType
+        int set_id = 0;
+        RECORD(MessageSendData, team_type, set_id)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserTeam> user_team;
+        List<UserItem> user_items;
+        std::shared_ptr<UserPoint> user_point;
+        RECORD(MessageReceiveData, user_team, user_items, user_point)
+    };
+};
+
+struct MessageUserSaveUserTeam : Request<MessageUserSaveUserTeam> {
+    static constexpr const char* URL = "//{0}/{1}/user/save_user_team";
+    struct MessageSendData : DataBasis {
+        int team_id = 0;
+        std::shared_ptr<MatchTeam> team;
+        RECORD(MessageSendData, team_id, team)
+    };
+    struct MessageReceiveData : DataBasis {
+        std::shared_ptr<UserTeam> user_team;
+        Dictionary<int, UserTeam> update_teams;  // others that changed with it
+        RECORD(MessageReceiveData, user_team, update_teams)
+    };
+
+    bool IsIncludeSameFootballer = false, IsIncludeTradingFootballer = false,
+         IsIncludeRemovedFootballer = false, IsNotIncludeRuledFootballer = false;
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        using enum MessageResultCode;
+        return Absorb(success, code,
+                      {{USER_SAME_FOOTBALLER, &IsIncludeSameFootballer},
+                       {USER_TRADING_FOOTBALLER, &IsIncludeTradingFootballer},
+                       {USER_ALREADY_REMOVED_FOOTBALLER, &IsIncludeRemovedFootballer},
+                       {USER_NOT_INCLUDE_RULED_FOOTBALLER, &IsNotIncludeRuledFootballer}});
+    }
+};
+
+struct MessageSetUserTeamMemberChange : Request<MessageSetUserTeamMemberChange> {
+    static constexpr const char* URL = "//{0}/{1}/user/set_user_team_member_change";
+    struct MessageSendData : DataBasis {
+        int user_team_id = 0;
+        List<UserTeamMemberChange> user_team_member_changes;
+        RECORD(MessageSendData, user_team_id, user_team_member_changes)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserTeamMemberChange> user_team_member_changes;
+        RECORD(MessageReceiveData, user_team_member_changes)
+    };
+};
+
+struct MessageSetUserTeamTacticChange : Request<MessageSetUserTeamTacticChange> {
+    static constexpr const char* URL = "//{0}/{1}/user/set_user_team_tactic_change";
+    struct MessageSendData : DataBasis {
+        int user_team_id = 0;
+        List<UserTeamTacticChange> user_team_tactic_changes;
+        RECORD(MessageSendData, user_team_id, user_team_tactic_changes)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserTeamTacticChange> user_team_tactic_changes;
+        RECORD(MessageReceiveData, user_team_tactic_changes)
+    };
+};
+
+}  // namespace game

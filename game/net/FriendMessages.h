@@ -1,0 +1,130 @@
+#pragma once
+#include "game/net/Message.h"
+#include "game/net/PlayerRecords.h"
+
+// Friends, requests between players, and the search for a club.
+namespace game {
+
+struct MessageGetFriends : Request<MessageGetFriends> {
+    static constexpr const char* URL = "//{0}/{1}/friend/get_friends";
+    enum class StateType {
+        None = 0,
+        RequestNow = 1,
+        RequestCancel = 2,
+        RequestDeny = 3,
+        Friends = 4,
+        FriendRelease = 5
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(StateType, None, RequestNow, RequestCancel, RequestDeny, Friends,
+                               FriendRelease)
+
+    struct UserFriendInfo : DataBasis {
+        int user_id = 0;
+        int friend_state = 0;  // a StateType
+        RECORD(UserFriendInfo, user_id, friend_state)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<UserFriendInfo> user_friends;
+        List<UserProfile> user_profiles;  // of the same clubs
+        RECORD(MessageReceiveData, user_friends, user_profiles)
+    };
+};
+
+struct MessageGetFriendRequests : Request<MessageGetFriendRequests> {
+    static constexpr const char* URL = "//{0}/{1}/friend/get_friend_requests";
+    enum class RequestType { Receive = 0, Apply = 1 };
+    struct MessageSendData : DataBasis {
+        int request_type = 0;  // a RequestType: those that the player got, or sent
+        RECORD(MessageSendData, request_type)
+    };
+    using MessageReceiveData = MessageGetFriends::MessageReceiveData;
+};
+
+struct MessageRequestFriend : Request<MessageRequestFriend> {
+    static constexpr const char* URL = "//{0}/{1}/friend/request_friend";
+    struct MessageSendData : DataBasis {
+        int partner_user_id = 0;
+        RECORD(MessageSendData, partner_user_id)
+    };
+    using MessageReceiveData = MessageGetFriends::MessageReceiveData;
+
+    MessageResultCode IsResultCode = {};  // the screens choose their message by it
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        using enum MessageResultCode;
+        IsResultCode = code;
+        return Absorb(success, code,
+                      {{FRIEND_ALREADY_APPLIED, nullptr},
+                       {FRIEND_ALREADY, nullptr},
+                       {FRIEND_PLAYER_FULL, nullptr},
+                       {FRIEND_OTHER_FULL, nullptr},
+                       {FRIEND_REQUEST_ID_PLAYER, nullptr}});
+    }
+};
+
+struct MessageRespondFriendRequest : Request<MessageRespondFriendRequest> {
+    static constexpr const char* URL = "//{0}/{1}/friend/respond_friend_request";
+    enum class ResponsType { Cancel = 1, Dany = 2, Accept = 3 };  // Cancel withdraws the player's own request
+    struct MessageSendData : DataBasis {
+        int partner_user_id = 0;
+        int response_type = 0;  // a ResponsType
+        RECORD(MessageSendData, partner_user_id, response_type)
+    };
+    using MessageReceiveData = MessageGetFriends::MessageReceiveData;
+
+    MessageResultCode IsResultCode = {};
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        using enum MessageResultCode;
+        IsResultCode = code;
+        return Absorb(success, code,
+                      {{FRIEND_PLAYER_FULL, nullptr},
+                       {FRIEND_OTHER_FULL, nullptr},
+                       {FRIEND_WAS_ALREADY, nullptr},
+                       {FRIEND_REFUSED, nullptr},
+                       {FRIEND_REQUEST_NOT_FOUND, nullptr},
+                       {FRIEND_REFUSE_SUBMIT, nullptr},
+                       {FRIEND_OUT_OF_RESPONSE_TYPE, nullptr}});
+    }
+};
+
+struct MessageBreakFriendship : Request<MessageBreakFriendship> {
+    static constexpr const char* URL = "//{0}/{1}/friend/break_friendship";
+    using MessageSendData = MessageRequestFriend::MessageSendData;
+    using MessageReceiveData = MessageGetFriends::MessageReceiveData;
+};
+
+struct MessageSearchUser : Request<MessageSearchUser> {
+    static constexpr const char* URL = "//{0}/{1}/friend/search_user";
+    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the public one
+    struct MessageSendData : DataBasis {
+        int search_type = 0;  // a SearchType
+        Text search_id;
+        RECORD(MessageSendData, search_type, search_id)
+    };
+    // Whatever identifiers of other players the server sends along are not kept.
+    struct ShardUser : DataBasis {
+        int id = 0, shard_id = 0;
+        int platform_type = 0;
+        Text device_country;
+        Text id_game, name;
+        int ban_type = 0;
+        RECORD(ShardUser, id, shard_id, platform_type, device_country, id_game, name, ban_type)
+    };
+    struct MessageReceiveData : DataBasis {
+        List<ShardUser> users;
+        RECORD(MessageReceiveData, users)
+    };
+
+    bool IsUserNotFound = false;
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        IsUserNotFound = false;
+        return Absorb(success, code, {{MessageResultCode::FRIEND_SEARCH_USER_NOT_FOUND, &IsUserNotFound}});
+    }
+};
+
+}  // namespace game

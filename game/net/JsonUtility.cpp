@@ -1,0 +1,99 @@
+#include "game/net/JsonUtility.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "game/net/RecordType.h"
+
+namespace game {
+
+bool RecordEquals(const RecordType& type, const void* left, const void* right) {
+    return type.Equals(left, right);
+}
+
+std::string RecordToString(const RecordType& type, const void* record) {
+    std::string text;
+    type.Print(record, text);
+    return text;
+}
+
+namespace JsonUtility {
+
+boost::json::object ToJson(const RecordType& type, const void* record) { return type.Write(record); }
+
+bool JsonToObject(const RecordType& type, void* record, const boost::json::value& json, bool isLenient) {
+    return type.Read(record, json, JsonReader{isLenient});
+}
+
+bool ReadMember(const ValueType& type, void* value, const boost::json::value& json, std::string_view key) {
+    const boost::json::object* object = json.if_object();
+    if (!object) {
+        LogWarning("JsonToObject: data is not IDictionary key=", key, " type=", type.name);
+        return false;
+    }
+    if (auto found = object->find(key); found != object->end())
+        return type.Read(value, found->value(), JsonReader());
+    LogWarning("JsonToObject: not found key=", key, " type=", type.name);
+    return type.ReadMissing(value, json, JsonReader());
+}
+
+bool IsSecret(std::string_view key) {
+    static constexpr std::string_view secrets[] = {
+        "session_id",   "uuid",           "change_id", "change_password", "facebook_account",
+        "device_token", "transaction_id", "receipt",   "signature"};
+    return std::find(std::begin(secrets), std::end(secrets), key) != std::end(secrets);
+}
+
+namespace {
+
+boost::json::value WithoutSecrets(const boost::json::value& json) {
+    if (auto* list = json.if_array()) {
+        boost::json::array copy;
+        for (const auto& element : *list) copy.push_back(WithoutSecrets(element));
+        return copy;
+    }
+    if (auto* object = json.if_object()) {
+        boost::json::object copy;
+        for (const auto& [key, value] : *object)
+            copy[key] = IsSecret(key) ? boost::json::value("***") : WithoutSecrets(value);
+        return copy;
+    }
+    return json;
+}
+
+void Dump(const boost::json::value& json, const std::string& indent, std::string& text);
+
+void DumpEntry(const std::string& head, const boost::json::value& value, const std::string& indent,
+               std::string& text) {
+    text += indent + "  " + head + " = [" + (value.is_structured() ? "" : serialize(value)) + "] " +
+            std::string(to_string(value.kind())) + "\n";
+    if (value.is_structured()) Dump(value, indent + "    ", text);
+}
+
+void Dump(const boost::json::value& json, const std::string& indent, std::string& text) {
+    text += indent + (indent.empty() ? "===== START =========================\n"
+                                     : "----- start -------------------------\n");
+    if (auto* object = json.if_object())
+        for (const auto& [key, value] : *object)
+            DumpEntry("key[" + std::string(key) + "]", value, indent, text);
+    else if (auto* list = json.if_array())
+        for (std::size_t i = 0; i < list->size(); ++i) DumpEntry(std::to_string(i), (*list)[i], indent, text);
+    else if (!json.is_null())
+        text += serialize(json) + "\n";
+    text += indent + (indent.empty() ? "====== END ========================\n"
+                                     : "----- end -------------------------\n");
+}
+
+}  // namespace
+
+std::string ToLogText(const boost::json::value& json) { return serialize(WithoutSecrets(json)); }
+
+void DumpJson(const boost::json::value& json) {
+    if (!Debug::isOutputLog) return;
+    std::string text;
+    Dump(WithoutSecrets(json), "", text);
+    Debug::Log(text);
+}
+
+}  // namespace JsonUtility
+}  // namespace game

@@ -1,0 +1,255 @@
+#pragma once
+#include "game/net/PlayerRecords.h"
+
+// A match as the server decided it: outcome, score, the scenes of its turns, line-ups and statistics.
+// Footballers are named by their ids in the line-ups (MatchFootballer::id). is_home and is_home_turn are 1
+// for the home side; game_progress is the half; other is_ numbers mean yes when above 0.
+namespace game {
+
+// One side's line-up.
+struct MatchTeamData : DataBasis {
+    enum class TeamType { UserTeam = 1, CPUTeam = 2 };
+    BOOST_DESCRIBE_NESTED_ENUM(TeamType, UserTeam, CPUTeam)
+
+    TeamType team_type = {};
+    int match_footballer_id_1 = 0, match_footballer_id_2 = 0, match_footballer_id_3 = 0,
+        match_footballer_id_4 = 0, match_footballer_id_5 = 0, match_footballer_id_6 = 0,
+        match_footballer_id_7 = 0, match_footballer_id_8 = 0, match_footballer_id_9 = 0,
+        match_footballer_id_10 = 0;
+    int match_footballer_id_gk = 0;
+    int match_footballer_id_bench_1 = 0, match_footballer_id_bench_2 = 0, match_footballer_id_bench_3 = 0,
+        match_footballer_id_bench_4 = 0, match_footballer_id_bench_5 = 0, match_footballer_id_bench_6 = 0,
+        match_footballer_id_bench_7 = 0;
+    std::optional<int> match_footballer_ck_id, match_footballer_fk_id, match_footballer_pk_id,
+        match_footballer_captain_id;
+    int match_footballer_pos_1 = 0, match_footballer_pos_2 = 0, match_footballer_pos_3 = 0,
+        match_footballer_pos_4 = 0, match_footballer_pos_5 = 0, match_footballer_pos_6 = 0,
+        match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
+        match_footballer_pos_10 = 0;
+
+    RECORD(MatchTeamData, team_type, match_footballer_id_1, match_footballer_id_2, match_footballer_id_3,
+           match_footballer_id_4, match_footballer_id_5, match_footballer_id_6, match_footballer_id_7,
+           match_footballer_id_8, match_footballer_id_9, match_footballer_id_10, match_footballer_id_gk,
+           match_footballer_id_bench_1, match_footballer_id_bench_2, match_footballer_id_bench_3,
+           match_footballer_id_bench_4, match_footballer_id_bench_5, match_footballer_id_bench_6,
+           match_footballer_id_bench_7, match_footballer_ck_id, match_footballer_fk_id,
+           match_footballer_pk_id, match_footballer_captain_id, match_footballer_pos_1,
+           match_footballer_pos_2, match_footballer_pos_3, match_footballer_pos_4, match_footballer_pos_5,
+           match_footballer_pos_6, match_footballer_pos_7, match_footballer_pos_8, match_footballer_pos_9,
+           match_footballer_pos_10)
+};
+
+// A foul, the card for it, and the set piece that follows.
+struct UserGameAccidentPhase : DataBasis {
+    int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
+    int foul_footballer_id = 0;
+    int intcard_type = 0;
+    int is_workout = 0;            // sent off
+    int changed_in_keeper_id = 0;  // a keeper brought on after a sending-off, for whom
+    int changed_out_footballer_id = 0;
+    int set_play_type = 0;
+    int shooter_id = 0;
+    float shooter_base_power = 0, shooter_buff_power = 0;
+    int keeper_id = 0;
+    float keeper_base_power = 0, keeper_buff_power = 0;
+    int injured_footballer_id = 0;  // the one who was fouled
+    int is_injured = 0;
+    int foul_highlight_id = 0, freekick_highlight_id = 0;
+
+    RECORD(UserGameAccidentPhase, id, match_id, game_progress, turn, is_home, foul_footballer_id,
+           intcard_type, is_workout, changed_in_keeper_id, changed_out_footballer_id, set_play_type,
+           shooter_id, shooter_base_power, shooter_buff_power, keeper_id, keeper_base_power,
+           keeper_buff_power, injured_footballer_id, is_injured, foul_highlight_id, freekick_highlight_id)
+};
+
+// A substitution or a change of tactics.
+struct UserGameActionTurn : DataBasis {
+    int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
+    int in_footballer_id = 0, out_footballer_id = 0;
+    int from_tactic_id = 0, to_tactic_id = 0;
+
+    RECORD(UserGameActionTurn, id, match_id, game_progress, turn, is_home, in_footballer_id,
+           out_footballer_id, from_tactic_id, to_tactic_id)
+};
+
+// The closing scene, a goal.
+struct UserGameFinalizePhase : DataBasis {
+    int id = 0, user_match_status_id = 0, game_progress = 0, turn = 0, is_home = 0;
+    int shooter_id = 0, keeper_id = 0;
+    int highlight_id = 0;
+    int attacker_mob_footballer_id1 = 0, attacker_mob_footballer_id2 = 0, attacker_mob_footballer_id3 = 0,
+        attacker_mob_footballer_id4 = 0, attacker_mob_footballer_id5 = 0;
+    int defender_mob_footballer_id1 = 0, defender_mob_footballer_id2 = 0, defender_mob_footballer_id3 = 0,
+        defender_mob_footballer_id4 = 0, defender_mob_footballer_id5 = 0;
+
+    RECORD(UserGameFinalizePhase, id, user_match_status_id, game_progress, turn, is_home, shooter_id,
+           keeper_id, highlight_id, attacker_mob_footballer_id1, attacker_mob_footballer_id2,
+           attacker_mob_footballer_id3, attacker_mob_footballer_id4, attacker_mob_footballer_id5,
+           defender_mob_footballer_id1, defender_mob_footballer_id2, defender_mob_footballer_id3,
+           defender_mob_footballer_id4, defender_mob_footballer_id5)
+};
+
+// A special skill at work.
+struct UserGameSpecialPhase : DataBasis {
+    int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
+    int skill_id = 0, special_skill_id = 0;
+    int is_home_team_performed = 0;
+    int attacker_mob_footballer_id1 = 0, attacker_mob_footballer_id2 = 0, attacker_mob_footballer_id3 = 0,
+        attacker_mob_footballer_id4 = 0, attacker_mob_footballer_id5 = 0;
+    int defender_mob_footballer_id1 = 0, defender_mob_footballer_id2 = 0, defender_mob_footballer_id3 = 0,
+        defender_mob_footballer_id4 = 0, defender_mob_footballer_id5 = 0;
+    int keeper_id = 0;
+
+    RECORD(UserGameSpecialPhase, id, match_id, game_progress, turn, is_home, skill_id, special_skill_id,
+           is_home_team_performed, attacker_mob_footballer_id1, attacker_mob_footballer_id2,
+           attacker_mob_footballer_id3, attacker_mob_footballer_id4, attacker_mob_footballer_id5,
+           defender_mob_footballer_id1, defender_mob_footballer_id2, defender_mob_footballer_id3,
+           defender_mob_footballer_id4, defender_mob_footballer_id5, keeper_id)
+};
+
+namespace MatchApiReceiveData {
+
+struct MatchFootballer : DataBasis {
+    int id = 0;             // in this match
+    int footballer_id = 0;  // the card
+    int level = 0;
+
+    RECORD(MatchFootballer, id, footballer_id, level)
+};
+
+// One footballer's match.
+struct UserFootballeGameResult : DataBasis {
+    std::shared_ptr<MatchFootballer> user_footballer;
+    int shoot_count = 0, foul_count = 0, yellow_card_count = 0;
+    int is_red_card = 0, is_injured = 0;
+    float rating = 0;
+    int scene_count = 0;
+    int is_mom = 0;           // man of the match
+    int is_participated = 0;  // played at all
+    int changed_from_user_footballer_id = 0;
+
+    RECORD(UserFootballeGameResult, user_footballer, shoot_count, foul_count, yellow_card_count, is_red_card,
+           is_injured, rating, scene_count, is_mom, is_participated, changed_from_user_footballer_id)
+};
+
+// The outcome for the player, with the review after the match.
+struct UserMatchResult : DataBasis {
+    int id = 0, user_match_status_id = 0;
+    int match_type = 0;
+    int user_id = 0, opponent_user_id = 0;
+    int is_home = 0;
+    int match_result = 0;
+    int user_score = 0, opponent_user_score = 0;
+    int is_mom_home_team = 0, mon_user_footballer_id = 0;
+    int reward_id = 0;
+    Text result_text_key = Empty, good_text_key = Empty, bad_text_key = Empty;
+    int good_footballer_id = 0, bad_footballer_id = 0;
+
+    RECORD(UserMatchResult, id, user_match_status_id, match_type, user_id, opponent_user_id, is_home,
+           match_result, user_score, opponent_user_score, is_mom_home_team, mon_user_footballer_id, reward_id,
+           result_text_key, good_text_key, bad_text_key, good_footballer_id, bad_footballer_id)
+};
+
+// The score at the end of a half, and who had the game in hand.
+struct UserHalfGameResult : DataBasis {
+    int user_match_status_id = 0, game_progress = 0;
+    float home_team_control_power = 0, away_team_control_power = 0;
+    int home_team_score = 0, away_team_score = 0;
+    int home_team_skill_performed_count = 0, away_team_skill_performed_count = 0;
+
+    RECORD(UserHalfGameResult, user_match_status_id, game_progress, home_team_control_power,
+           away_team_control_power, home_team_score, away_team_score, home_team_skill_performed_count,
+           away_team_skill_performed_count)
+};
+
+// The key scene of a turn: who duels with which power and skill, who shoots, who else is seen (0: nobody).
+struct UserGameScene : DataBasis {
+    std::optional<int> user_match_status_id = 0;
+    int game_progress = 0, turn = 0;
+    int highlight_pickup_id = 0;
+    int is_home_turn = 0;
+    int attacker_footballer_id = 0;
+    float attacker_base_power = 0, attacker_buff_power = 0;
+    int attacker_skill_id = 0;
+    int blocker_footballer_id = 0, defender_footballer_id = 0;
+    int shooter_skill_id = 0, keeper_skill_id = 0;
+    int keeper_footballer_id = 0;
+    float defender_base_power = 0, defender_buff_power = 0;
+    int defender_skill_id = 0;
+    int shooter_footballer_id = 0;
+    float shooter_base_power = 0, shooter_buff_power = 0;
+    float keeper_base_power = 0, keeper_buff_power = 0;
+    int scene_attacker_footballer1_id = 0, scene_attacker_footballer2_id = 0,
+        scene_attacker_footballer3_id = 0, scene_attacker_footballer4_id = 0,
+        scene_attacker_footballer5_id = 0;
+    int attacker_mob_footballer1_id = 0, attacker_mob_footballer2_id = 0, attacker_mob_footballer3_id = 0,
+        attacker_mob_footballer4_id = 0, attacker_mob_footballer5_id = 0, attacker_mob_footballer6_id = 0,
+        attacker_mob_footballer7_id = 0, attacker_mob_footballer8_id = 0;
+    int scene_defender_footballer1_id = 0, scene_defender_footballer2_id = 0,
+        scene_defender_footballer3_id = 0, scene_defender_footballer4_id = 0,
+        scene_defender_footballer5_id = 0;
+    int defender_mob_footballer1_id = 0, defender_mob_footballer2_id = 0, defender_mob_footballer3_id = 0,
+        defender_mob_footballer4_id = 0, defender_mob_footballer5_id = 0, defender_mob_footballer6_id = 0,
+        defender_mob_footballer7_id = 0;
+
+    RECORD(UserGameScene, user_match_status_id, game_progress, turn, highlight_pickup_id, is_home_turn,
+           attacker_footballer_id, attacker_base_power, attacker_buff_power, attacker_skill_id,
+           blocker_footballer_id, defender_footballer_id, shooter_skill_id, keeper_skill_id,
+           keeper_footballer_id, defender_base_power, defender_buff_power, defender_skill_id,
+           shooter_footballer_id, shooter_base_power, shooter_buff_power, keeper_base_power,
+           keeper_buff_power, scene_attacker_footballer1_id, scene_attacker_footballer2_id,
+           scene_attacker_footballer3_id, scene_attacker_footballer4_id, scene_attacker_footballer5_id,
+           attacker_mob_footballer1_id, attacker_mob_footballer2_id, attacker_mob_footballer3_id,
+           attacker_mob_footballer4_id, attacker_mob_footballer5_id, attacker_mob_footballer6_id,
+           attacker_mob_footballer7_id, attacker_mob_footballer8_id, scene_defender_footballer1_id,
+           scene_defender_footballer2_id, scene_defender_footballer3_id, scene_defender_footballer4_id,
+           scene_defender_footballer5_id, defender_mob_footballer1_id, defender_mob_footballer2_id,
+           defender_mob_footballer3_id, defender_mob_footballer4_id, defender_mob_footballer5_id,
+           defender_mob_footballer6_id, defender_mob_footballer7_id)
+};
+
+}  // namespace MatchApiReceiveData
+
+// A computer team of the challenge mode, and its footballers.
+struct MasterChallengeTeam : DataBasis {
+    int id = 0;
+    std::optional<int> formation_id, tactics_id;
+    int challenge_footballer_id_1 = 0, challenge_footballer_id_2 = 0, challenge_footballer_id_3 = 0,
+        challenge_footballer_id_4 = 0, challenge_footballer_id_5 = 0, challenge_footballer_id_6 = 0,
+        challenge_footballer_id_7 = 0, challenge_footballer_id_8 = 0, challenge_footballer_id_9 = 0,
+        challenge_footballer_id_10 = 0;
+    int challenge_footballer_id_gk = 0;
+    int challenge_footballer_id_bench_1 = 0, challenge_footballer_id_bench_2 = 0,
+        challenge_footballer_id_bench_3 = 0, challenge_footballer_id_bench_4 = 0,
+        challenge_footballer_id_bench_5 = 0, challenge_footballer_id_bench_6 = 0,
+        challenge_footballer_id_bench_7 = 0;
+    int footballer_1_pos = 0, footballer_2_pos = 0, footballer_3_pos = 0, footballer_4_pos = 0,
+        footballer_5_pos = 0, footballer_6_pos = 0, footballer_7_pos = 0, footballer_8_pos = 0,
+        footballer_9_pos = 0, footballer_10_pos = 0;
+    std::optional<int> footballer_ck_id, footballer_fk_id, footballer_pk_id, footballer_captain_id;
+
+    RECORD(MasterChallengeTeam, id, formation_id, tactics_id, challenge_footballer_id_1,
+           challenge_footballer_id_2, challenge_footballer_id_3, challenge_footballer_id_4,
+           challenge_footballer_id_5, challenge_footballer_id_6, challenge_footballer_id_7,
+           challenge_footballer_id_8, challenge_footballer_id_9, challenge_footballer_id_10,
+           challenge_footballer_id_gk, challenge_footballer_id_bench_1, challenge_footballer_id_bench_2,
+           challenge_footballer_id_bench_3, challenge_footballer_id_bench_4, challenge_footballer_id_bench_5,
+           challenge_footballer_id_bench_6, challenge_footballer_id_bench_7, footballer_1_pos,
+           footballer_2_pos, footballer_3_pos, footballer_4_pos, footballer_5_pos, footballer_6_pos,
+           footballer_7_pos, footballer_8_pos, footballer_9_pos, footballer_10_pos, footballer_ck_id,
+           footballer_fk_id, footballer_pk_id, footballer_captain_id)
+};
+
+struct MasterChallengeFootballer : DataBasis {
+    int id = 0;             // in line-ups
+    int footballer_id = 0;  // the card
+    int level = 0;
+    int is_customize = 0;  // the abilities below hold, not the card's
+    std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
+    std::optional<int> skill_id;
+
+    RECORD(MasterChallengeFootballer, id, footballer_id, level, is_customize, pas, dri, sho, cut, tkl, blk,
+           sav, rsh, sep, vsn, men, jdg, rea, skill_id)
+};
+
+}  // namespace game

@@ -1,0 +1,121 @@
+#pragma once
+#include <boost/json/fwd.hpp>
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/core/Routine.h"
+#include "game/core/DateTime.h"
+#include "game/net/DataBasis.h"
+#include "game/net/MessageResultCode.h"
+
+namespace game {
+
+class LoadingHold;
+struct RequestInfo;
+
+// One request to the game server, from its record to the judged reply. Waiting for Send is all that a caller
+// does; a failure shows its own error dialog, which may send again, and otherwise leads to the title. After
+// the wait the caller looks at IsSuccess, at the request's own flags, then takes the reply's record.
+class Message : public std::enable_shared_from_this<Message> {
+public:
+    enum class DialogType { Non = 0, SizeSOKCancel = 1, SizeSOK = 2, SizeM = 3 };
+
+    // Both may say by true that they have dealt with the outcome.
+    using FinishedCallback = std::function<bool(Message&)>;
+    using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
+
+    Message();
+    Message(const Message&) = delete;
+    virtual ~Message();
+
+    engine::Routine Send();
+
+    // Set before Send.
+    FinishedCallback OnMessageFinished;  // the reply has been judged
+    ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
+    bool IsBinaryReceive = false;        // the reply is master data, kept by GameManager::MasterBinaryData
+    bool IsLenientReceive = false;       // values that don't fit are left at their defaults
+
+    // Read after Send.
+    bool IsSuccess = true;
+    bool IsSuccessConvertJsonToObject = false;  // false as well when nothing was judged
+    bool IsDone = false;
+    MessageErrorType ErrorType = MessageErrorType::Non;
+    MessageResultCode ResultCode = MessageResultCode::Non;
+    DateTime ServerTime;
+
+    // The API host of this build's server.
+    static std::string GetServerName();
+
+protected:
+    // For request classes: the last chance to change what is sent (false: don't send), and the first look at
+    // the judged reply. Codes that the class expects become its flags and a success.
+    virtual bool OnSendContent(std::string& url, boost::json::object& data);
+    virtual bool OnNetworkFinishedContent(bool& success, MessageResultCode& resultCode);
+    virtual void OnClearState() {}
+
+    // The usual way to do so.
+    static bool Absorb(bool& success, MessageResultCode resultCode,
+                       std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
+
+    std::shared_ptr<void> SendDataValue, ReceiveDataValue;  // of the types that the catalogue names
+
+private:
+    static engine::Routine SendProcess(std::shared_ptr<Message> message);
+    void StartSend();
+    void ClearState();
+    std::string GetUrlWithApi(const RequestInfo& info);
+    std::string GetUrlWithStandardParam(const RequestInfo& info);
+    std::string RequestHash(const std::string& body) const;
+
+    void OnNetworkFinished(bool success, const std::string& error, const std::string& html);
+    MessageResultCode Check(const std::string& html, bool& success, std::string& errorMessage);
+    MessageResultCode CheckTimeAndCode(const boost::json::object& reply, bool& success);
+    MessageResultCode FillReceiveData(const boost::json::object& reply, bool& success);
+
+    void Fail(const std::string& errorMessage, const std::string& connectionError);
+    bool CallErrorDialogCallback();
+    void ErrorDialogCallbackRetry();
+    void ErrorDialogCallbackReturnLogin();
+
+    const RequestInfo* info = nullptr;
+    std::string Url;
+    std::size_t hostEnd = 0;  // the hash covers what follows the host
+    std::shared_ptr<LoadingHold> busy;
+};
+
+// Base of a request class, which names its path and its records and little else:
+//
+//   struct MessageUserGetUser : Request<MessageUserGetUser> {
+//       static constexpr const char* URL = "//{0}/{1}/user/get_user";
+//       struct MessageSendData : DataBasis {…};       // without one "{}" is sent
+//       struct MessageReceiveData : DataBasis {…};    // without one the result code is all
+//       bool IsUserIdEmpty = false;                   // set by OnNetworkFinishedContent
+//   };
+//
+//   auto message = MessageUserGetUser::New({.user_id = 5});
+//   co_await message->Send();
+template <class Derived>
+class Request : public Message {
+public:
+    static std::shared_ptr<Derived> New() { return std::make_shared<Derived>(); }
+
+    template <class M = Derived>
+    static std::shared_ptr<M> New(typename M::MessageSendData sendData) {
+        auto message = std::make_shared<M>();
+        message->SendDataValue = std::make_shared<typename M::MessageSendData>(std::move(sendData));
+        return message;
+    }
+
+    // A copy of the reply's record; null without a reply of result code 0.
+    template <class M = Derived>
+    std::shared_ptr<typename M::MessageReceiveData> ReceiveData() const {
+        if (!ReceiveDataValue) return nullptr;
+        return Clone(*static_cast<const typename M::MessageReceiveData*>(ReceiveDataValue.get()));
+    }
+};
+
+}  // namespace game

@@ -1,0 +1,222 @@
+#include "game/net/RecordType.h"
+
+#include <boost/json/serialize.hpp>
+#include <charconv>
+#include <cmath>
+
+#include "game/net/JsonUtility.h"
+
+namespace game {
+namespace values {
+
+bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type) {
+    if (Debug::isOutputLog)
+        JsonUtility::LogWarning("JsonToObject not match primitive type. needType=", type, " data=[",
+                                JsonUtility::ToLogText(json), "]");
+    return reader.isLenient;
+}
+
+void WarnElement(std::string_view what, std::string_view key, std::string_view type) {
+    JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type);
+}
+
+// Digits behind the point are rounded, halves to the even number.
+bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+                 std::int64_t lowest, std::int64_t highest, std::int64_t& result) {
+    result = 0;
+    if (json.is_int64()) {
+        result = json.get_int64();
+    } else if (json.is_double()) {
+        double rounded = std::nearbyint(json.get_double());
+        if (!(std::abs(rounded) < 9.2e18)) return ReportMismatch(json, reader, type);
+        result = static_cast<std::int64_t>(rounded);
+    } else if (json.is_bool()) {
+        result = json.get_bool();
+    } else if (json.is_null()) {
+        WarnElement("value-type json is null", "", type);
+    } else {
+        return ReportMismatch(json, reader, type);
+    }
+    if (result >= lowest && result <= highest) return true;
+    result = 0;
+    return ReportMismatch(json, reader, type);
+}
+
+bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+               double& result) {
+    if (json.is_null()) WarnElement("value-type json is null", "", type);
+    if (json.is_bool()) result = json.get_bool();
+    if (json.is_number()) result = json.to_number<double>();
+    return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, reader, type);
+}
+
+bool ParseKey(std::string_view text, std::int64_t& key) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+bool TextType::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+    auto& text = *static_cast<Text*>(value);
+    if (const boost::json::string* read = json.if_string()) {
+        text = std::string_view(*read);
+        return true;
+    }
+    if (!json.is_null() && !ReportMismatch(json, reader, name)) return false;
+    text = Text();
+    return true;
+}
+
+boost::json::value TextType::Write(const void* value) const {
+    auto& text = *static_cast<const Text*>(value);
+    if (!text.HasValue()) return nullptr;
+    return boost::json::string(text);
+}
+
+bool TextType::Equals(const void* left, const void* right) const {
+    auto &a = *static_cast<const Text*>(left), &b = *static_cast<const Text*>(right);
+    return a == b && a.HasValue() == b.HasValue();
+}
+
+// Unquoted as a record's field.
+void TextType::Print(const void* value, std::string& text, bool isField) const {
+    auto& printed = *static_cast<const Text*>(value);
+    if (!printed.HasValue())
+        text += "(null)";
+    else
+        text += isField ? std::string(printed) : '"' + printed + '"';
+}
+
+bool NestedTypeBase::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+    if (json.is_null()) {
+        Reset(value);
+        return true;
+    }
+    if (json.is_object()) return Type().Read(Make(value), json, reader);
+    WarnElement("class data is not IDictionary", "", name);
+    return false;
+}
+
+boost::json::value NestedTypeBase::Write(const void* value) const {
+    if (const void* record = Get(value)) return Type().Write(record);
+    return nullptr;
+}
+
+bool NestedTypeBase::Equals(const void* left, const void* right) const {
+    const void *a = Get(left), *b = Get(right);
+    return a == b || (a && b && Type().Equals(a, b));
+}
+
+void NestedTypeBase::Print(const void* value, std::string& text, bool) const {
+    if (const void* record = Get(value))
+        Type().Print(record, text);
+    else
+        text += "(null)";
+}
+
+bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+    if (json.is_null()) {
+        Reset(value);
+        return true;
+    }
+    const boost::json::array* array = json.if_array();
+    if (!array) {
+        WarnElement("array data is not IList", "", name);
+        return false;
+    }
+    Make(value, array->size());
+    Elements elements = Get(value);
+    const ValueType& type = ElementType();
+    for (std::size_t i = 0; i < elements.count; ++i) {
+        if (type.Read(const_cast<void*>(elements.At(i)), (*array)[i], reader)) continue;
+        WarnElement("wrong list item index", std::to_string(i), name);
+        if (!reader.isLenient) return false;
+    }
+    return true;
+}
+
+boost::json::value ListTypeBase::Write(const void* value) const {
+    Elements elements = Get(value);
+    if (!elements.isThere) return nullptr;
+    boost::json::array array;
+    array.reserve(elements.count);
+    for (std::size_t i = 0; i < elements.count; ++i) array.push_back(ElementType().Write(elements.At(i)));
+    return array;
+}
+
+bool ListTypeBase::Equals(const void* left, const void* right) const {
+    Elements a = Get(left), b = Get(right);
+    if (a.isThere != b.isThere || a.count != b.count) return false;
+    for (std::size_t i = 0; i < a.count; ++i)
+        if (!ElementType().Equals(a.At(i), b.At(i))) return false;
+    return true;
+}
+
+void ListTypeBase::Print(const void* value, std::string& text, bool) const {
+    Elements elements = Get(value);
+    if (!elements.isThere) return void(text += "(null)");
+    text += "< ";
+    for (std::size_t i = 0; i < elements.count; ++i) {
+        text += (i > 0 ? ", [" : "[") + std::to_string(i) + "]=";
+        ElementType().Print(elements.At(i), text, false);
+    }
+    text += " >";
+}
+
+}  // namespace values
+
+// The server mostly sends the keys in the order of the fields, so the next key is tried first.
+bool RecordType::Read(void* record, const boost::json::value& json, const JsonReader& reader) const {
+    const boost::json::object* object = json.if_object();
+    if (!object) {
+        values::WarnElement("class data is not IDictionary", "", name);
+        return false;
+    }
+    auto next = object->begin();
+    for (const Field& field : fields) {
+        auto found = next != object->end() && next->key() == field.name ? next : object->find(field.name);
+        void* value = static_cast<char*>(record) + field.offset;
+        bool isRead;
+        if (found != object->end()) {
+            isRead = field.type->Read(value, found->value(), reader);
+            next = found + 1;
+        } else {
+            values::WarnElement("not found key", field.name, field.type->name);
+            isRead = field.type->ReadMissing(value, json, reader);
+        }
+        if (isRead) continue;
+        JsonUtility::LogWarning("JsonToObject: wrong class field value name=", name, ".", field.name,
+                                " type=", field.type->name);
+        if (!reader.isLenient) return false;
+    }
+    return true;
+}
+
+boost::json::object RecordType::Write(const void* record) const {
+    boost::json::object object;
+    object.reserve(fields.size());
+    for (const Field& field : fields)
+        object.emplace(field.name, field.type->Write(static_cast<const char*>(record) + field.offset));
+    return object;
+}
+
+bool RecordType::Equals(const void* left, const void* right) const {
+    for (const Field& field : fields)
+        if (!field.type->Equals(static_cast<const char*>(left) + field.offset,
+                                static_cast<const char*>(right) + field.offset))
+            return false;
+    return true;
+}
+
+void RecordType::Print(const void* record, std::string& text) const {
+    text += std::string(name) + "{\n";
+    for (const Field& field : fields) {
+        text += std::string(&field == &fields[0] ? "" : ",\n") + "    " + std::string(field.name) + "=";
+        if (JsonUtility::IsSecret(field.name))
+            text += "***";
+        else
+            field.type->Print(static_cast<const char*>(record) + field.offset, text, true);
+    }
+    text += "\n}";
+}
+
+}  // namespace game

@@ -1,0 +1,384 @@
+#pragma once
+#include <boost/json/value.hpp>
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "game/core/RecordFields.h"
+#include "game/net/DataBasis.h"
+
+// The descriptions behind records at run time: what kinds of values their fields hold, and where. One walk
+// over them, written once, serves every record. Only the few files that describe records include this.
+namespace game {
+
+// How a reply is read: strictly, so that one value that doesn't fit fails the whole, or leniently, so that it
+// is left at its default.
+struct JsonReader {
+    bool isLenient = false;
+};
+
+// One type of value: how it is read from JSON and written, compared and printed. A failed read leaves the
+// value as it was.
+class ValueType {
+public:
+    explicit ValueType(std::string_view name) : name(name) {}
+    ValueType(const ValueType&) = delete;
+    virtual ~ValueType() = default;
+
+    virtual bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const = 0;
+    virtual boost::json::value Write(const void* value) const = 0;
+    virtual bool Equals(const void* left, const void* right) const = 0;
+    virtual void Print(const void* value, std::string& text, bool isField) const = 0;
+
+    // What a field holds whose key is missing: numbers 0, everything else what the enclosing object gives.
+    virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
+                             const JsonReader& reader) const {
+        return Read(value, enclosing, reader);
+    }
+
+    const std::string_view name;
+};
+
+// A record by its fields.
+class RecordType {
+public:
+    struct Field {
+        std::string_view name;
+        std::size_t offset;
+        const ValueType* type;
+    };
+
+    RecordType(std::string_view name, std::vector<Field> fields, std::shared_ptr<void> (*New)())
+        : name(name), fields(std::move(fields)), New(New) {}
+    RecordType(const RecordType&) = delete;
+
+    bool Read(void* record, const boost::json::value& json, const JsonReader& reader) const;
+    boost::json::object Write(const void* record) const;
+    bool Equals(const void* left, const void* right) const;
+    void Print(const void* record, std::string& text) const;
+
+    const std::string_view name;
+    const std::vector<Field> fields;  // its base's, then its own
+    std::shared_ptr<void> (*const New)();
+};
+
+template <class T>
+const ValueType& ValueTypeOf();
+
+namespace values {
+
+// Numbers, truth values and enumerations all convert from a number of JSON's.
+bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+                 std::int64_t lowest, std::int64_t highest, std::int64_t& result);
+bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+               double& result);
+bool ReadText(const boost::json::value& json, const JsonReader& reader, Text& result);
+bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type);
+void WarnElement(std::string_view what, std::string_view key, std::string_view type);
+bool ParseKey(std::string_view text, std::int64_t& key);
+
+template <class T>
+class NumberType : public ValueType {
+public:
+    using ValueType::ValueType;
+
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+        if constexpr (std::is_floating_point_v<T> || std::is_same_v<T, bool>) {
+            double number = 0;
+            if (!ReadFloat(json, reader, name, number)) return false;
+            *static_cast<T*>(value) = static_cast<T>(number);
+        } else {
+            std::int64_t number = 0;
+            auto [lowest, highest] = Range();
+            if (!ReadInteger(json, reader, name, lowest, highest, number)) return false;
+            *static_cast<T*>(value) = static_cast<T>(number);
+        }
+        return true;
+    }
+    bool ReadMissing(void* value, const boost::json::value&, const JsonReader&) const override {
+        *static_cast<T*>(value) = T{};
+        return true;
+    }
+    boost::json::value Write(const void* value) const override {
+        T number = *static_cast<const T*>(value);
+        if constexpr (std::is_enum_v<T>)
+            return static_cast<std::int64_t>(number);
+        else
+            return number;
+    }
+    bool Equals(const void* left, const void* right) const override {
+        return *static_cast<const T*>(left) == *static_cast<const T*>(right);
+    }
+    void Print(const void* value, std::string& text, bool) const override {
+        text += Utility::ToDefaultString(*static_cast<const T*>(value));
+    }
+
+private:
+    static constexpr std::pair<std::int64_t, std::int64_t> Range() {
+        if constexpr (std::is_enum_v<T>) {
+            using Limits = std::numeric_limits<std::underlying_type_t<T>>;
+            return {Limits::min(), Limits::max()};
+        } else {
+            return {std::numeric_limits<T>::min(), std::numeric_limits<T>::max()};
+        }
+    }
+};
+
+class TextType : public ValueType {
+public:
+    using ValueType::ValueType;
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    boost::json::value Write(const void* value) const override;
+    bool Equals(const void* left, const void* right) const override;
+    void Print(const void* value, std::string& text, bool isField) const override;
+};
+
+template <class T>
+class OptionalType : public ValueType {
+public:
+    using ValueType::ValueType;
+
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+        auto& optional = *static_cast<std::optional<T>*>(value);
+        if (json.is_null()) {
+            optional.reset();
+            return true;
+        }
+        T read{};
+        if (!ValueTypeOf<T>().Read(&read, json, JsonReader{false})) {
+            if (!reader.isLenient) return false;
+            optional.reset();
+            return true;
+        }
+        optional = read;
+        return true;
+    }
+    boost::json::value Write(const void* value) const override {
+        auto& optional = *static_cast<const std::optional<T>*>(value);
+        return optional ? ValueTypeOf<T>().Write(&*optional) : nullptr;
+    }
+    bool Equals(const void* left, const void* right) const override {
+        return *static_cast<const std::optional<T>*>(left) == *static_cast<const std::optional<T>*>(right);
+    }
+    void Print(const void* value, std::string& text, bool isField) const override {
+        auto& optional = *static_cast<const std::optional<T>*>(value);
+        optional ? ValueTypeOf<T>().Print(&*optional, text, isField) : void(text += "(null)");
+    }
+};
+
+// A nested record, shared between copies: null in JSON when absent.
+class NestedTypeBase : public ValueType {
+public:
+    using ValueType::ValueType;
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    boost::json::value Write(const void* value) const override;
+    bool Equals(const void* left, const void* right) const override;
+    void Print(const void* value, std::string& text, bool isField) const override;
+
+    virtual const RecordType& Type() const = 0;
+
+protected:
+    virtual const void* Get(const void* value) const = 0;
+    virtual void* Make(void* value) const = 0;
+    virtual void Reset(void* value) const = 0;
+};
+
+template <class T>
+class NestedType final : public NestedTypeBase {
+public:
+    using NestedTypeBase::NestedTypeBase;
+
+    const RecordType& Type() const override { return RecordTypeOf<T>(); }
+
+protected:
+    using Pointer = std::shared_ptr<T>;
+    const void* Get(const void* value) const override { return static_cast<const Pointer*>(value)->get(); }
+    void* Make(void* value) const override {
+        auto& pointer = *static_cast<Pointer*>(value);
+        pointer = std::make_shared<T>();
+        return pointer.get();
+    }
+    void Reset(void* value) const override { static_cast<Pointer*>(value)->reset(); }
+};
+
+class ListTypeBase : public ValueType {
+public:
+    using ValueType::ValueType;
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    boost::json::value Write(const void* value) const override;
+    bool Equals(const void* left, const void* right) const override;
+    void Print(const void* value, std::string& text, bool isField) const override;
+
+    virtual const ValueType& ElementType() const = 0;
+
+protected:
+    struct Elements {
+        const char* first;
+        std::size_t count, size;  // size of one
+        bool isThere;
+
+        const void* At(std::size_t index) const { return first + index * size; }
+    };
+    virtual Elements Get(const void* value) const = 0;
+    virtual void Make(void* value, std::size_t count) const = 0;
+    virtual void Reset(void* value) const = 0;
+};
+
+template <class T>
+class ListType final : public ListTypeBase {
+public:
+    using ListTypeBase::ListTypeBase;
+
+    using Element = typename List<T>::Element;
+    const ValueType& ElementType() const override { return ValueTypeOf<Element>(); }
+
+protected:
+    Elements Get(const void* value) const override {
+        auto& list = *static_cast<const List<T>*>(value);
+        return {reinterpret_cast<const char*>(list.data()), list.size(), sizeof(Element), list.HasValue()};
+    }
+    void Make(void* value, std::size_t count) const override {
+        *static_cast<List<T>*>(value) = std::vector<Element>(count);
+    }
+    void Reset(void* value) const override { *static_cast<List<T>*>(value) = List<T>(); }
+};
+
+// JSON writes the numbers of its keys as texts.
+template <class Key, class T>
+class DictionaryType : public ValueType {
+public:
+    using ValueType::ValueType;
+    using Map = Dictionary<Key, T>;
+    using Element = typename Map::mapped_type;
+
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+        auto& map = *static_cast<Map*>(value);
+        if (json.is_null()) {
+            map = Map();
+            return true;
+        }
+        const boost::json::object* object = json.if_object();
+        if (!object) {
+            WarnElement("class data is not IDictionary", "", name);
+            return false;
+        }
+        Map read = Empty;
+        for (const auto& [text, entry] : *object) {
+            std::int64_t key = 0;
+            if (!ParseKey(text, key) || !std::in_range<Key>(key) || read.contains(static_cast<Key>(key))) {
+                WarnElement("wrong dictionary key", text, name);
+                if (reader.isLenient) map = Map();
+                return reader.isLenient;
+            }
+            if (ValueTypeOf<Element>().Read(&read[static_cast<Key>(key)], entry, reader)) continue;
+            WarnElement("wrong dictionary value key", text, name);
+            if (!reader.isLenient) return false;
+        }
+        map = std::move(read);
+        return true;
+    }
+    boost::json::value Write(const void* value) const override {
+        auto& map = *static_cast<const Map*>(value);
+        if (!map.HasValue()) return nullptr;
+        boost::json::object object;
+        for (const auto& [key, entry] : map)
+            object.emplace(std::to_string(key), ValueTypeOf<Element>().Write(&entry));
+        return object;
+    }
+    bool Equals(const void* left, const void* right) const override {
+        auto &a = *static_cast<const Map*>(left), &b = *static_cast<const Map*>(right);
+        if (a.HasValue() != b.HasValue() || a.size() != b.size()) return false;
+        for (auto i = a.begin(), j = b.begin(); i != a.end(); ++i, ++j)
+            if (i->first != j->first || !ValueTypeOf<Element>().Equals(&i->second, &j->second)) return false;
+        return true;
+    }
+    void Print(const void* value, std::string& text, bool) const override {
+        auto& map = *static_cast<const Map*>(value);
+        if (!map.HasValue()) return void(text += "(null)");
+        text += "< ";
+        for (const auto& [key, entry] : map) {
+            text += (text.ends_with("< ") ? "[" : ", [") + std::to_string(key) + "]=";
+            ValueTypeOf<Element>().Print(&entry, text, false);
+        }
+        text += " >";
+    }
+};
+
+// A value of one number that converts itself, such as a UnixTime.
+template <class T>
+class ConvertibleType : public ValueType {
+public:
+    using ValueType::ValueType;
+    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+        if (json.is_null())
+            *static_cast<T*>(value) = T();
+        else if (json.is_int64())
+            *static_cast<T*>(value) = T(json.get_int64());
+        else
+            return ReportMismatch(json, reader, name);
+        return true;
+    }
+    boost::json::value Write(const void* value) const override {
+        return static_cast<const T*>(value)->ConvertToJson();
+    }
+    bool Equals(const void* left, const void* right) const override {
+        return *static_cast<const T*>(left) == *static_cast<const T*>(right);
+    }
+    void Print(const void* value, std::string& text, bool) const override {
+        text += static_cast<const T*>(value)->ToString();
+    }
+};
+
+// Which of these describes a field's type.
+template <class T>
+struct Describing : std::type_identity<NumberType<T>> {};
+template <>
+struct Describing<Text> : std::type_identity<TextType> {};
+template <class T>
+struct Describing<std::optional<T>> : std::type_identity<OptionalType<T>> {};
+template <class T>
+struct Describing<std::shared_ptr<T>> : std::type_identity<NestedType<T>> {};
+template <class T>
+struct Describing<List<T>> : std::type_identity<ListType<T>> {};
+template <class Key, class T>
+struct Describing<Dictionary<Key, T>> : std::type_identity<DictionaryType<Key, T>> {};
+template <class T>
+requires requires(const T& value) { value.ConvertToJson(); }
+struct Describing<T> : std::type_identity<ConvertibleType<T>> {};
+
+}  // namespace values
+
+// Other source files use these without seeing them: they must exist as functions.
+template <class T>
+[[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
+    static const typename values::Describing<T>::type type(TypeName<T>());
+    return type;
+}
+
+namespace values {
+
+template <class T, class... Members>
+std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
+    const T record;
+    auto offset = [&](const auto& field) {
+        return static_cast<std::size_t>(reinterpret_cast<const char*>(&field) -
+                                        reinterpret_cast<const char*>(&record));
+    };
+    return {{Members::name, offset(record.*Members::pointer),
+             &ValueTypeOf<std::remove_cvref_t<decltype(record.*Members::pointer)>>()}...};
+}
+
+}  // namespace values
+
+template <class T>
+[[gnu::used, gnu::noinline]] const RecordType& RecordTypeOf() {
+    using Members =
+        boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
+    static const RecordType type(TypeName<T>(),
+                                 values::FieldsOf<T>(boost::mp11::mp_rename<Members, boost::mp11::mp_list>()),
+                                 []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
+    return type;
+}
+
+}  // namespace game
