@@ -53,6 +53,8 @@ public:
         return static_cast<double>(a.microseconds - b.microseconds) / 1e6;
     }
 
+    // Of its own clock: 100 nanoseconds each, since the first of January of the year 1.
+    std::int64_t Ticks() const { return (microseconds - yearOne) * 10; }
     std::int64_t UnixMicroseconds() const { return ToUniversalTime().microseconds; }
 
 private:

@@ -12,6 +12,8 @@
 #include "game/core/TextManager.h"
 #include "game/extras/FacebookManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/net/NetworkManager.h"
+#include "game/net/UserDataManager.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/team/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -59,6 +61,7 @@ void GameManager::CreateManagers() {
         manager->Object()->SetParent(Object(), engine::Keep::WorldPlacement);
     };
     adopt(GameSceneManager::Instance());
+    adopt(NetworkManager::Instance());
     adopt(DatabaseManager::Instance());
     IconManager::Instance()->Initialize();
     adopt(IconManager::Instance());
@@ -71,6 +74,7 @@ void GameManager::CreateManagers() {
     adopt(CommonHeaderController::Instance());
     adopt(DialogController::Instance());
     adopt(TeamManager::Instance());
+    adopt(UserDataManager::Instance());
     adopt(FacebookManager::Instance());
     adopt(PurchaserManager::Instance());
     TutorialManager::Instance()->Initialize();

@@ -21,8 +21,6 @@ struct RequestInfo;
 // the wait the caller looks at IsSuccess, at the request's own flags, then takes the reply's record.
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    enum class DialogType { Non = 0, SizeSOKCancel = 1, SizeSOK = 2, SizeM = 3 };
-
     // Both may say by true that they have dealt with the outcome.
     using FinishedCallback = std::function<bool(Message&)>;
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
@@ -53,8 +51,10 @@ public:
 protected:
     // For request classes: the last chance to change what is sent (false: don't send), and the first look at
     // the judged reply. Codes that the class expects become its flags and a success.
-    virtual bool OnSendContent(std::string& url, boost::json::object& data);
-    virtual bool OnNetworkFinishedContent(bool& success, MessageResultCode& resultCode);
+    virtual bool OnSendContent(std::string& /*url*/, boost::json::object& /*data*/) { return true; }
+    virtual bool OnNetworkFinishedContent(bool& /*success*/, MessageResultCode& /*resultCode*/) {
+        return true;
+    }
     virtual void OnClearState() {}
 
     // The usual way to do so.
@@ -64,27 +64,32 @@ protected:
     std::shared_ptr<void> SendDataValue, ReceiveDataValue;  // of the types that the catalogue names
 
 private:
+    static engine::Routine WaitFor(std::shared_ptr<Message> message);
     static engine::Routine SendProcess(std::shared_ptr<Message> message);
     void StartSend();
     void ClearState();
-    std::string GetUrlWithApi(const RequestInfo& info);
-    std::string GetUrlWithStandardParam(const RequestInfo& info);
+    void SetUrl();
     std::string RequestHash(const std::string& body) const;
+    bool IsServerErrorForced() const;
 
-    void OnNetworkFinished(bool success, const std::string& error, const std::string& html);
-    MessageResultCode Check(const std::string& html, bool& success, std::string& errorMessage);
-    MessageResultCode CheckTimeAndCode(const boost::json::object& reply, bool& success);
-    MessageResultCode FillReceiveData(const boost::json::object& reply, bool& success);
+    void OnNetworkFinished(bool isReceived, const std::string& html);
+    MessageResultCode Judge(const std::string& html, bool& success, std::string& errorMessage);
+    MessageResultCode ReadResultCode(const boost::json::value& reply);
+    MessageResultCode FillReceiveData(const boost::json::value& reply);
+    bool CallFinished();
+    void EndAsFailure();
 
-    void Fail(const std::string& errorMessage, const std::string& connectionError);
+    void ShowError(const std::string& errorMessage);
     bool CallErrorDialogCallback();
     void ErrorDialogCallbackRetry();
     void ErrorDialogCallbackReturnLogin();
 
+    std::string Name() const;  // of the request class
+
     const RequestInfo* info = nullptr;
     std::string Url;
-    std::size_t hostEnd = 0;  // the hash covers what follows the host
-    std::shared_ptr<LoadingHold> busy;
+    std::size_t hostEnd = 0;            // the hash covers what follows the host
+    std::shared_ptr<LoadingHold> busy;  // from the sending to the judged reply
 };
 
 // Base of a request class, which names its path and its records and little else:

@@ -73,7 +73,6 @@ bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result);
 bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
                double& result);
-bool ReadText(const boost::json::value& json, const JsonReader& reader, Text& result);
 bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type);
 void WarnElement(std::string_view what, std::string_view key, std::string_view type);
 bool ParseKey(std::string_view text, std::int64_t& key);

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/Action.h"
 #include "game/core/Singleton.h"
 
@@ -17,6 +19,11 @@ public:
     void SetActiveHeader(bool active) {
         if (HeaderObject) HeaderObject->SetActive(active);
     }
+
+    // The player's vitality, as the header shows it.
+    int NowVitality = 0, MaxVitality = 0;
+    std::string MaxVitalityTime;
+    void UpdateHeaderDate();  // takes it over from the player's data
 
     BOOST_DESCRIBE_CLASS(CommonHeaderController, (Singleton<CommonHeaderController>), (HeaderObject), (), ())
 };

@@ -1,0 +1,349 @@
+#include "game/net/Message.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "engine/device/Device.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/FatalError.h"
+#include "game/core/GameManager.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Loading.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/net/ErrorDialog.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/NetworkDefinition.h"
+#include "game/net/NetworkManager.h"
+#include "game/net/RecordType.h"
+#include "game/net/RequestCatalogue.h"
+#include "game/net/UserDataManager.h"
+
+namespace game {
+namespace {
+
+using Code = MessageResultCode;
+
+MessageErrorType ErrorTypeOf(MessageResultCode code) {
+    switch (code) {
+        case Code::SESSION_ERROR:
+            return MessageErrorType::Session;
+        case Code::MASTER_VERSION_ERROR:
+            return MessageErrorType::Master;
+        case Code::MAINTENANCE_ALL:
+            return MessageErrorType::Maintenance;
+        case Code::USER_BANNED:
+        case Code::USER_BAN_ACCOUNT_PAUSE:
+        case Code::USER_BAN_ACCOUNT_SUSPENSION:
+            return MessageErrorType::Ban;
+        default:
+            return MessageErrorType::Etc;
+    }
+}
+
+// The server was reached but failed itself.
+bool IsServerFailure(std::string error) {
+    std::transform(error.begin(), error.end(), error.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
+    return error.find("500") != error.npos || error.find("internal") != error.npos;
+}
+
+std::string ConnectionText() {
+    std::string language = engine::TheDevice().language->Code();
+    const char* key = language.starts_with("zh")   ? "NETWORK_ERROR_RETRY_CN"
+                      : language.starts_with("ja") ? "NETWORK_ERROR_RETRY_JP"
+                                                   : "NETWORK_ERROR_RETRY";
+    return TextManager::Instance().GetString(key);
+}
+
+}  // namespace
+
+Message::Message() = default;
+Message::~Message() = default;
+
+std::string Message::GetServerName() {
+    return PackageAttributeExtensions::GetHostName(NetworkDefinition::CurrentServer(), GameRegion::ja);
+}
+
+// The sending belongs to the root manager, so it goes on when the screen that waits for it is left.
+engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
+
+engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
+    engine::RoutineHandle sending = GameManager::Instance()->StartRoutine(SendProcess(message));
+    co_await sending;
+}
+
+engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
+    message->StartSend();
+    co_await engine::Until([message = message.get()] { return message->IsDone; });
+}
+
+void Message::ClearState() {
+    IsSuccess = true;
+    IsSuccessConvertJsonToObject = IsDone = false;
+    ErrorType = MessageErrorType::Non;
+    ResultCode = Code::Non;
+    ServerTime = DateTime();
+    ReceiveDataValue = nullptr;
+    try {
+        OnClearState();
+    } catch (const std::exception& error) {
+        FatalError::Report(GameErrorCode::Message_Callback_Clear, "type=" + Name(), &error);
+    }
+}
+
+std::string Message::Name() const { return info ? std::string(info->name) : typeid(*this).name(); }
+
+void Message::StartSend() {
+    if (!info) info = FindRequest(*this);
+    ClearState();
+    if (!info) {
+        FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
+        return EndAsFailure();
+    }
+    busy = std::make_shared<LoadingHold>();
+    SetUrl();
+    boost::json::object data;
+    if (SendDataValue) data = info->send->Write(SendDataValue.get());
+    try {
+        if (!OnSendContent(Url, data)) {
+            Debug::LogWarning("Message#Send not prepared");
+            return EndAsFailure();
+        }
+    } catch (const std::exception& error) {
+        FatalError::Report(GameErrorCode::Message_Callback_Send, "type=" + Name(), &error);
+    }
+
+    NetworkManager::Exchange exchange;
+    exchange.idnt = Name();
+    exchange.url = Url;
+    exchange.postData = boost::json::serialize(data);
+    exchange.contentType = "application/json";
+    exchange.isBinaryReceive = IsBinaryReceive;
+    if (const auto& session = GameManager::Instance()->SessionID)
+        exchange.headers.emplace_back("X-Oxu-SessionId", *session);
+    exchange.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*exchange.postData));
+    exchange.headers.emplace_back("X-Oxu-MASTERDATAVERSIONHASH",
+                                  SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash));
+    exchange.onFinish = [message = shared_from_this()](const std::string&, bool success,
+                                                       const std::optional<std::string>& html) {
+        message->OnNetworkFinished(success, html.value_or(""));
+        return true;
+    };
+    NetworkManager::StartSend(std::move(exchange));
+}
+
+// The server's information names the host for everything after it.
+void Message::SetUrl() {
+    const std::string& named = GameManager::Instance()->HostName;
+    std::string host = NetworkDefinition::WithScheme(named.empty() ? GetServerName() : named);
+    hostEnd = host.size();
+    std::string path(info->url);
+    Url = Format(path.substr(path.find("{0}")), host, NetworkDefinition::ApiVersionUrl) +
+          Format("?client_type={0}&client_version={1}", static_cast<int>(NetworkDefinition::ClientType),
+                 NetworkDefinition::ClientVersion) +
+          "&time_stamp=" + std::to_string(DateTime::Now().Ticks());
+    if (const auto& user = UserDataManager::Instance()->UserData)
+        Url += "&user_id=" + std::to_string(user->id);
+}
+
+// Proves to the server that the request comes from this client and arrived as it was sent.
+std::string Message::RequestHash(const std::string& body) const {
+    std::string text = Url.substr(hostEnd) + " " + body;
+    if (const auto& session = GameManager::Instance()->SessionID) text += " " + *session;
+    text += " " + DeploymentSettings::GetString("requestKey");
+    if (IsServerErrorForced()) {
+        Debug::Log("DEBUG FORCE ERROR - SERVER");
+        text = "";
+    }
+    return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
+}
+
+bool Message::IsServerErrorForced() const {
+    const auto& network = NetworkManager::Instance();
+    return network->DebugForceErrorServer != Code::Non && network->IsForced(Name());
+}
+
+void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
+    bool success = isReceived;
+    std::string errorMessage;
+    Code code = isReceived ? Judge(html, success, errorMessage) : Code::Non;
+
+    bool isAccepted = false;
+    ResultCode = code;
+    try {
+        isAccepted = OnNetworkFinishedContent(success, ResultCode);
+    } catch (const std::exception& error) {
+        Debug::LogWarning("Message#OnNetworkFinished call fail OnNetworkFinishedContent e=", error.what());
+    }
+    success = success && isAccepted;
+    IsSuccessConvertJsonToObject = success;
+    IsDone = true;
+    if (!success) {
+        if (isReceived) {
+            Debug::LogWarning("Message#OnNetworkFinished error idnt=[", Name(),
+                              "] resultCode=", EnumName(ResultCode));
+            ErrorType = ErrorTypeOf(ResultCode);
+        } else if (IsServerFailure(NetworkManager::LastError())) {
+            ResultCode = Code::InternalServerError;
+            ErrorType = MessageErrorType::Etc;
+        } else {
+            ErrorType = MessageErrorType::Connect;
+        }
+    }
+    busy = nullptr;
+    if (OnMessageFinished) {
+        if (CallFinished()) return;
+        if (success) ErrorType = MessageErrorType::Etc;
+        success = false;
+    }
+    if (!success) ShowError(errorMessage);
+}
+
+bool Message::CallFinished() {
+    try {
+        return OnMessageFinished(*this);
+    } catch (const std::exception& error) {
+        FatalError::Report(GameErrorCode::Message_Callback_Finish, "type=" + Name(), &error);
+        return false;
+    }
+}
+
+// The first thing wrong with the reply decides.
+MessageResultCode Message::Judge(const std::string& html, bool& success, std::string& errorMessage) {
+    success = false;
+    if (html.empty()) {
+        Debug::LogWarning("Message#OnNetworkFinished nothing html idnt=[", Name(), "]");
+        return Code::NothingHtml;
+    }
+    boost::json::error_code error;
+    boost::json::value reply = boost::json::parse(html, error);
+    if (error || !reply.is_object()) {
+        Debug::LogWarning("Message#OnNetworkFinished JSON Fail idnt=[", Name(), "]");
+        return Code::WrongJson;
+    }
+    Code code = ReadResultCode(reply);
+    if (code == Code::Success) code = FillReceiveData(reply);
+    success = code == Code::Success;
+    if (success) return code;
+    if (Debug::isOutputLog)
+        Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),
+                          "] resultCode=", EnumName(code), " html=[", JsonUtility::ToLogText(reply), "]");
+    if (auto* text = reply.get_object().if_contains("error_message"); text && text->is_string())
+        errorMessage = text->get_string();
+    return code;
+}
+
+MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
+    Text time;
+    if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
+    ServerTime = DateTime::Parse(time).value_or(DateTime());
+    int value = 0;
+    if (!reply.get_object().contains("result_code") ||
+        !JsonUtility::JsonToObject(reply, "result_code", value))
+        return Code::NothingResultCode;
+    Code code = MessageResultCodeUtility::Change(value);
+    if (code == Code::Non) code = Code::UndefinedResultCode;
+    if (!IsServerErrorForced()) return code;
+    code = NetworkManager::Instance()->DebugForceErrorServer;
+    Debug::Log("DEBUG FORCE ERROR - CHANGE CODE=", EnumName(code));
+    return code;
+}
+
+MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
+    if (!info->receive) return Code::Success;
+    std::shared_ptr<void> record = info->receive->New();
+    if (!info->receive->Read(record.get(), reply, JsonReader{IsLenientReceive})) return Code::JsonDecodeError;
+    ReceiveDataValue = record;
+    if (Debug::isOutputLog)
+        Debug::Log(info->name,
+                   ":receiveValue=", RecordToString(*info->receive, record.get()).substr(0, 10240));
+    return Code::Success;
+}
+
+bool Message::Absorb(bool& success, MessageResultCode resultCode,
+                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected) {
+    if (success) return true;
+    for (auto [code, flag] : expected) {
+        if (code != resultCode) continue;
+        if (flag) *flag = true;
+        success = true;
+    }
+    return true;
+}
+
+void Message::EndAsFailure() {
+    busy = nullptr;
+    IsSuccess = false;
+    IsDone = true;
+}
+
+// The caller waits until the dialog has been closed, and on while the request is sent again.
+void Message::ShowError(const std::string& errorMessage) {
+    IsSuccess = false;
+    IsDone = false;
+    const TextManager& texts = TextManager::Instance();
+    auto message = shared_from_this();
+    ErrorDialog dialog;
+    dialog.first = {"COMMON_BUTTON_CLOSE", [message] { message->ErrorDialogCallbackReturnLogin(); }};
+    switch (ErrorType) {
+        case MessageErrorType::Connect:
+            dialog.text = ConnectionText();
+            if (Debug::isDebugBuild)
+                dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
+            dialog.cancel = std::exchange(
+                dialog.first, {"COMMON_BUTTON_RETRY", [message] { message->ErrorDialogCallbackRetry(); }});
+            break;
+        case MessageErrorType::Maintenance:
+            dialog.text = texts.GetString("NETWORK_ERROR_MAINTENANCE");
+            break;
+        case MessageErrorType::Session:
+            dialog.text = texts.GetString("NETWORK_ERROR_CONNECT");
+            break;
+        case MessageErrorType::Master:
+            dialog.text = texts.GetString("NETWORK_ERROR_MASTER_VERSION_OLD");
+            dialog.first.textID = "COMMON_BUTTON_OK";
+            GameManager::Instance()->IsDifferenceMasterHash = true;
+            break;
+        case MessageErrorType::Ban: {
+            std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_",
+                                     ResultCode == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3);
+            dialog.shape = ErrorDialog::Shape::Medium;
+            dialog.title = texts.GetString(key + "CAPTION");
+            dialog.text = texts.GetString(key + "MESSAGE0") + texts.GetString(key + "MESSAGE1");
+            dialog.cancel = std::exchange(dialog.first, {});
+            break;
+        }
+        default:
+            dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
+    }
+    Debug::LogError(dialog.text);
+    Loading::Instance()->ForcedTermination(LoadType::Normal);
+    dialog.Show();
+}
+
+bool Message::CallErrorDialogCallback() {
+    IsDone = true;
+    try {
+        return OnErrorDialog && OnErrorDialog(*this, ErrorType, ResultCode);
+    } catch (const std::exception& error) {
+        FatalError::Report(GameErrorCode::Message_Callback_Dialog, "type=" + Name(), &error);
+        return false;
+    }
+}
+
+void Message::ErrorDialogCallbackRetry() {
+    if (CallErrorDialogCallback()) return;
+    Debug::Log("retry send message=", Name());
+    StartSend();
+}
+
+void Message::ErrorDialogCallbackReturnLogin() {
+    if (CallErrorDialogCallback()) return;
+    const auto& scenes = GameSceneManager::Instance();
+    if (!scenes->IsLoading()) scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+}
+
+}  // namespace game

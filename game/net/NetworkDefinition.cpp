@@ -1,0 +1,77 @@
+#include "game/net/NetworkDefinition.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "game/core/DeploymentSettings.h"
+
+namespace game {
+
+std::span<const AttachedValues<Server>> GetAttachedValues(Server) {
+    static constexpr AttachedValues<Server> values[] = {
+        {Server::Development, NameAttribute("development"), IsKeyAttribute(true)},
+        {Server::Qa, NameAttribute("qa"), IsKeyAttribute(true)},
+        {Server::Staging, NameAttribute("staging"), IsKeyAttribute(true)},
+        {Server::Development2, NameAttribute("development2"), IsKeyAttribute(true)},
+        {Server::Staging2, NameAttribute("staging2"), IsKeyAttribute(true)},
+        {Server::Qa2, NameAttribute("qa2"), IsKeyAttribute(true)},
+        {Server::ProdQA, NameAttribute("本番用QA"), IsKeyAttribute(true)},
+        {Server::Prod, NameAttribute("本番"), IsKeyAttribute(true)},
+        {Server::KeshLocalhost, NameAttribute("kesh localhost"), IsKeyAttribute(true)},
+        {Server::KeshDev, NameAttribute("kesh dev"), IsKeyAttribute(true)},
+        {Server::KeshStaging, NameAttribute("kesh staging"), IsKeyAttribute(true)},
+        {Server::KeshBd, NameAttribute("kesh bd"), IsKeyAttribute(true)},
+        {Server::QVT_Production, NameAttribute("QVT_Production"), IsKeyAttribute(true)},
+    };
+    return values;
+}
+
+std::string PackageAttributeExtensions::GetHostName(Server server, GameRegion region) {
+    if (server == Server::Non || server == Server::LimitValue) return "";
+    if (region != GameRegion::ja) return region == GameRegion::en ? "未定" : "";
+    std::string hosts = DeploymentSettings::GetString("apiHosts");
+    if (hosts.empty()) return "";
+    const boost::json::value parsed = boost::json::parse(hosts);
+    const boost::json::value* host = parsed.as_object().if_contains(EnumName(server));
+    return host ? std::string(host->as_string()) : "";
+}
+
+Server NetworkDefinition::CurrentServer() {
+    return Debug::isDebugBuild && SelectedServer != Server::Non ? SelectedServer : DefaultServer;
+}
+
+bool NetworkDefinition::IsAbsoluteUrl(std::string_view add) {
+    return add.starts_with("http:") || add.starts_with("https:");
+}
+
+std::string NetworkDefinition::WithScheme(std::string_view host) {
+    bool hasScheme = host.find("://") != std::string_view::npos;
+    return std::string(hasScheme ? "" : DefaultUrlScheme) + std::string(host);
+}
+
+std::string NetworkDefinition::MakeHomePageUrl(std::string_view add) {
+    if (IsAbsoluteUrl(add)) return std::string(add);
+    std::string host = WithScheme(PackageAttributeExtensions::GetHostName(CurrentServer(), GameRegion::ja));
+    auto dot = host.find('.');
+    if (dot == std::string::npos)
+        throw std::runtime_error("MakeHomePageUrl fail e=MakeHomePageUrl wrong host=[" + host + "]");
+    return host.insert(dot, "-webview") + "/webview/" + std::string(add);
+}
+
+std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode) {
+    static constexpr const char* heads[] = {"DGN", "DWS", "DRC"};
+    auto index = static_cast<std::size_t>(category);
+    return (index < std::size(heads) ? heads[index] : "") + Format("{0:D3}", errorCode);
+}
+
+// Some statuses have two names and stand twice; their last place counts.
+int NetworkDefinition::ConvertHttpStatus(int status) {
+    static constexpr int statuses[] = {100, 101, 200, 201, 202, 203, 204, 205, 206, 300, 300, 301,
+                                       301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,
+                                       402, 403, 404, 405, 406, 407, 408, 409, 410, 411, 412, 413,
+                                       414, 415, 416, 417, 500, 501, 502, 503, 504, 505};
+    auto found = std::find(std::rbegin(statuses), std::rend(statuses), status);
+    return found == std::rend(statuses) ? 999 : static_cast<int>(std::rend(statuses) - found) - 1;
+}
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/net/NetworkManager.h"
+
+#include <chrono>
+
+#include "engine/core/Register.h"
+#include "engine/device/Device.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/FatalError.h"
+#include "game/core/GameManager.h"
+#include "game/core/Loading.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/net/ErrorDialog.h"
+#include "game/net/NetworkDefinition.h"
+
+namespace game {
+namespace {
+
+// The part of an address that tells which request it is: the query names the player.
+std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
+
+}  // namespace
+
+void NetworkManager::OnCreated() {
+    ProcessCount = 0;
+    Server server = NetworkDefinition::CurrentServer();
+    std::string host = PackageAttributeExtensions::GetHostName(server, GameRegion::ja);
+    // A host that the settings name with http:// speaks nothing better.
+    constexpr std::string_view plain = "http://";
+    if (host.starts_with(plain)) {
+        std::string name = host.substr(plain.size());
+        engine::SetPlainHttpHosts({name.substr(0, name.rfind(':'))});
+    }
+    NetworkDefinition::Log("server=", EnumName(server), " host=", host,
+                           " api=", NetworkDefinition::ApiVersionUrl,
+                           " clientVersion=", NetworkDefinition::ClientVersion);
+}
+
+void NetworkManager::StartSend(Exchange exchange) {
+    const auto& manager = Instance();
+    manager->StartRoutine(manager->Process(std::move(exchange)));
+}
+
+engine::Routine NetworkManager::Process(Exchange exchange) {
+    using Clock = std::chrono::steady_clock;
+    std::string address(WithoutQuery(exchange.url));
+    NetworkDefinition::Log("NetworkManager request idnt=", exchange.idnt, " url=[", address, "]");
+    ++ProcessCount;
+    std::string error;
+    std::optional<std::string> html;
+    engine::WebRequest www;
+    if (DebugForceErrorConnect && IsForced(exchange.idnt))
+        error = "DEBUG FORCE ERROR - CONNECT";
+    else
+        www = Open(exchange);
+
+    bool isForcedTimeout = DebugForceErrorTimeout && IsForced(exchange.idnt);
+    auto limit =
+        Clock::now() + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
+    while (error.empty() && !www.IsDone()) {
+        if (Clock::now() >= limit)
+            error = "CLIENT REQUEST TIMEOUT";
+        else
+            co_await engine::NextFrame();
+    }
+    if (error.empty()) error = www.Error();
+    if (error.empty()) {
+        html = ReadReply(www, exchange);
+        if (!html) error = "NON RESPONSE";
+    }
+    lastError = error;
+    if (error.empty()) {
+        NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
+        KeepMasterHash(www);
+    } else {
+        NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
+    }
+    www.Cancel();
+    --ProcessCount;
+    Finish(exchange, html);
+}
+
+engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
+    if (!exchange.postData) return engine::WebRequest::Get(exchange.url);
+    engine::WebHeaders headers = exchange.headers;
+    auto addMissing = [&](const char* name, std::string value) {
+        for (const auto& header : headers)
+            if (header.first == name) return;
+        headers.emplace_back(name, std::move(value));
+    };
+    addMissing("User-Agent", engine::TheDevice().machine->ModelName());
+    addMissing("Connection", "Keep-Alive");
+    addMissing("Cache-Control", "no-cache");
+    addMissing("Content-Type", exchange.contentType);
+    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers));
+}
+
+// None when the reply had no body at all. Master data is put aside; the request gets a plain success.
+std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, const Exchange& exchange) {
+    if (!www.Bytes()) return std::nullopt;
+    std::string bytes = www.TakeBytes();
+    if (!exchange.isBinaryReceive) return bytes;
+    GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
+    return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +
+           R"(","master_data_hash":"dummy"})";
+}
+
+void NetworkManager::KeepMasterHash(const engine::WebRequest& www) {
+    if (const std::string* hash = www.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH")) {
+        SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);
+        SaveDataUtility::SaveUserData();
+    }
+}
+
+void NetworkManager::Finish(const Exchange& exchange, const std::optional<std::string>& html) {
+    bool success = lastError.empty();
+    try {
+        if (exchange.onFinish && exchange.onFinish(exchange.idnt, success, html)) return;
+    } catch (const std::exception& error) {
+        FatalError::Report(GameErrorCode::NetworkManager_Callback, "idnt=" + exchange.idnt, &error);
+    }
+    if (success && !exchange.onFinish) return;
+
+    ErrorDialog dialog;
+    if (success) {
+        dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode::NetworkManagerError,
+                                                                    exchange.idnt, "");
+    } else {
+        dialog.text = "通信できませんでした。通信状態の良い場所でもう一度おこなってください。";
+        if (Debug::isDebugBuild) dialog.text += "\n\nrequest=" + exchange.idnt + "\nerror=" + lastError;
+    }
+    dialog.first.textID = "COMMON_BUTTON_OK";
+    Loading::Instance()->ForcedTermination(LoadType::Normal);
+    dialog.Show();
+}
+
+REGISTER_COMPONENT(NetworkManager)
+
+}  // namespace game

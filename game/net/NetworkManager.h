@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/web/WebRequest.h"
+#include "game/core/Singleton.h"
+#include "game/net/MessageResultCode.h"
+
+namespace game {
+
+// Carries requests to the game server and their replies back, any number at once. Knows nothing of what they
+// mean; the master tables' version that comes with every reply is kept for the next request.
+class NetworkManager : public Singleton<NetworkManager> {
+public:
+    // Gets the reply's text, or none after an error. True: the outcome has been dealt with. Otherwise a plain
+    // message tells the player.
+    using FinishCallback =
+        std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& html)>;
+
+    struct Exchange {
+        std::string idnt;  // whose request it is, for logs and forced errors
+        FinishCallback onFinish;
+        std::string url;
+        engine::WebHeaders headers;
+        std::optional<std::string> postData;  // without one it is fetched, not posted
+        std::string contentType = "application/x-www-form-urlencoded";
+        bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
+    };
+    static void StartSend(Exchange exchange);
+
+    static bool IsProcess() { return ProcessCount > 0; }
+    // Of the exchange that finished last; empty after a success.
+    static const std::string& LastError() { return lastError; }
+
+    // Developers force errors of requests whose name contains DebugForceErrorLimitIdnt.
+    bool DebugForceErrorConnect = false;
+    bool DebugForceErrorTimeout = false;
+    MessageResultCode DebugForceErrorServer = MessageResultCode::Non;
+    std::string DebugForceErrorLimitIdnt;
+    bool IsForced(const std::string& idnt) const { return idnt.find(DebugForceErrorLimitIdnt) != idnt.npos; }
+
+    void OnCreated() override;
+
+private:
+    engine::Routine Process(Exchange exchange);
+    engine::WebRequest Open(const Exchange& exchange) const;
+    static std::optional<std::string> ReadReply(engine::WebRequest& www, const Exchange& exchange);
+    static void KeepMasterHash(const engine::WebRequest& www);
+    static void Finish(const Exchange& exchange, const std::optional<std::string>& html);
+
+    static inline int ProcessCount = 0;
+    static inline std::string lastError;
+
+    BOOST_DESCRIBE_CLASS(NetworkManager, (Singleton<NetworkManager>),
+                         (DebugForceErrorConnect, DebugForceErrorTimeout, DebugForceErrorLimitIdnt), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,168 @@
+#include "game/net/UserDataManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/extras/FBData.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/FriendMessages.h"
+#include "game/net/HomeBadgeInfo.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/ShopMessages.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+// Everything that a failed request leaves to its sender.
+void ReportFailure(const engine::Action<>& failedCallback) {
+    Debug::LogWarning("送信失敗");
+    failedCallback();
+}
+
+}  // namespace
+
+int UserDataManager::GetCoinNum() const {
+    return UserPoint ? UserPoint->cash_point_paid + UserPoint->cash_point_free : 0;
+}
+int UserDataManager::GetPaidCoin() const { return UserPoint ? std::max(UserPoint->cash_point_paid, 0) : 0; }
+int UserDataManager::GetFreeCoin() const { return UserPoint ? std::max(UserPoint->cash_point_free, 0) : 0; }
+int UserDataManager::GetCashNum() const { return UserPoint ? UserPoint->game_point : 0; }
+int UserDataManager::GetNowVitality() const { return UserPoint ? UserPoint->vitality : 0; }
+int UserDataManager::GetMaxVitality() const { return UserPoint ? UserPoint->vitality_max : 0; }
+
+std::string UserDataManager::GetMaxVitalityTime() const {
+    if (!UserPoint || !UserPoint->vitality_recovered_dt.HasValue()) return std::string(StaminaMaxOver);
+    auto time = MenuUtility::ConvertServerTimeToClientTime(UserPoint->vitality_recovered_dt);
+    return time ? time->ToString("yyyy/MM/dd HH:mm:ss") : std::string(StaminaMaxOver);
+}
+
+int UserDataManager::GetItemNumByMasterItemID(int masterItemID) const {
+    int num = 0;
+    for (const auto& item : AllUserItemList)
+        if (item->item_id == masterItemID) num += std::max(item->num, 0);
+    return num;
+}
+
+void UserDataManager::UpdataUserItem(const std::shared_ptr<UserItem>& userItem) {
+    if (!userItem) return;
+    auto held = std::find_if(AllUserItemList.begin(), AllUserItemList.end(),
+                             [&](const auto& item) { return item->item_id == userItem->item_id; });
+    if (held != AllUserItemList.end())
+        *held = userItem;
+    else
+        AllUserItemList.push_back(userItem);
+}
+
+void UserDataManager::UpdataUserItemList(const List<UserItem>& itemList) {
+    for (const auto& item : itemList) UpdataUserItem(item);
+}
+
+void UserDataManager::UpdataUserData(const std::shared_ptr<game::UserData>& userData) {
+    if (userData) UserData = userData;
+}
+
+void UserDataManager::UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint,
+                                      bool isUpdateHeader) {
+    if (userPoint) UserPoint = userPoint;
+    if (isUpdateHeader) CommonHeaderController::Instance()->UpdateHeaderDate();
+}
+
+engine::Routine UserDataManager::GetItemlistData(engine::Action<> failedCallback) {
+    auto message = MessageUserGetUserItem::New();
+    co_await message->Send();
+    if (auto reply = message->ReceiveData()) {
+        AllUserItemList = reply->user_items;
+        std::erase(AllUserItemList, nullptr);
+    } else {
+        ReportFailure(failedCallback);
+    }
+}
+
+engine::Routine UserDataManager::GetProfileList(std::vector<int> userIdList,
+                                                engine::Action<> failedCallback) {
+    auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        SearchUserProfile = reply->user_profiles;
+    else
+        ReportFailure(failedCallback);
+}
+
+engine::Routine UserDataManager::GetUserPointData(engine::Action<> failedCallback, bool isUpdateHeader) {
+    auto message = MessageUserGetUserPoint::New();
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        UpdataUserPoint(reply->user_point, isUpdateHeader);
+    else
+        ReportFailure(failedCallback);
+}
+
+engine::Routine UserDataManager::GetUserData(int searchUserId) {
+    if (searchUserId < 0) {
+        SearchUserData = UserData;
+        co_return;
+    }
+    auto message = MessageUserGetUser::New({.user_id = searchUserId});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    SearchUserData = reply ? reply->user : nullptr;
+}
+
+engine::Routine UserDataManager::GetPresentNowReadNum(engine::Action<> failedCallback) {
+    auto message = MessageGetNewPresentNum::New();
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
+    else
+        ReportFailure(failedCallback);
+}
+
+engine::Routine UserDataManager::GetFriendUnauthorizedNum(engine::Action<> failedCallback) {
+    auto message = MessageGetFriendRequests::New(
+        {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        HomeBadgeInfo::Instance()->FriendsUnauthorizedNum = static_cast<int>(reply->user_friends.size());
+    else
+        ReportFailure(failedCallback);
+}
+
+engine::Routine UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward,
+                                               engine::Action<> failedCallback) {
+    // Also when the routine is stopped.
+    struct Busy {
+        bool& flag;
+        explicit Busy(bool& flag) : flag(flag) { flag = true; }
+        ~Busy() { flag = false; }
+    } busy(IsUserDataChangeProcess);
+
+    const std::string& uuid = SaveDataUtility::GetUUID();
+    if (uuid.empty()) {
+        Debug::LogError("uuidがnullです。");
+        failedCallback();
+        co_return;
+    }
+    auto message = MessageUserChangeUser::New(
+        {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
+    co_await message->Send();
+    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
+        message->IsEmptyUserID)
+        failedCallback();
+}
+
+engine::Routine UserDataManager::RegisterUserAPIWithFacebook(
+    std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser, engine::Action<> failedCallback,
+    engine::Action<> notFoundCallback) {
+    auto message = MessageUserRegisterFacebook::New(
+        {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
+    co_await message->Send();
+    if (message->IsNotFoundUser) notFoundCallback();
+    if (!message->IsSuccess || message->IsNotFoundUser) failedCallback();
+}
+
+REGISTER_COMPONENT(UserDataManager)
+
+}  // namespace game
