@@ -1,7 +1,9 @@
 #include "game/masterdata/item/ItemDatabaseExtention.h"
 
+#include <algorithm>
+
 #include "game/core/Debug.h"
-#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/net/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {
@@ -42,6 +44,22 @@ std::optional<UniformMaster> ItemDatabaseExtention::GetUniformMaster(int baseIte
     auto uniform = UniformDatabase::TryGet(uniformId);
     if (!uniform) Debug::LogError("存在しないユニフォームIDです", uniformId);
     return uniform;
+}
+
+ItemDatabaseExtention::ItemList ItemDatabaseExtention::GetItemDataListFromUserItemList() {
+    ItemList items;
+    for (const auto& stack : UserDataManager::Instance()->AllUserItemList)
+        items.insert(items.end(), std::max(stack->num, 0),
+                     std::make_shared<const ItemMaster>(ItemDatabase::Get(stack->item_id)));
+    return items;
+}
+
+ItemDatabaseExtention::ItemList ItemDatabaseExtention::GetItemDataListFromUserItemListByType(
+    ItemDatabase::ItemType filterItemType) {
+    ItemList items = GetItemDataListFromUserItemList();
+    std::erase_if(items,
+                  [&](const auto& item) { return item->ItemType != static_cast<int>(filterItemType); });
+    return items;
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/core/Debug.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/UserDataManager.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -52,6 +53,21 @@ TEST_F(ItemsInEffect, TheKitOfAClub) {
     DebugCapture log;
     EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20));
     EXPECT_EQ(log.Text(), "存在しないユニフォームIDです999\n");
+}
+
+TEST_F(ItemsInEffect, OwnedItemsOneByOne) {
+    SetTable("m_item", "[{Id: 10, ItemType: 3}, {Id: 11, ItemType: 3}, {Id: 12, ItemType: 9}]");
+    List<UserItem> stacks;
+    for (auto [id, num] : {std::pair(10, 3), {11, 0}, {12, 2}}) {
+        stacks.push_back(std::make_shared<UserItem>());
+        stacks.back()->item_id = id, stacks.back()->num = num;
+    }
+    UserDataManager::Instance()->AllUserItemList = stacks;
+    EXPECT_EQ(ItemDatabaseExtention::GetItemDataListFromUserItemList().size(), 5u);
+    using enum ItemDatabase::ItemType;
+    auto drinks = ItemDatabaseExtention::GetItemDataListFromUserItemListByType(FootballerStaminaItem);
+    ASSERT_EQ(drinks.size(), 3u);
+    EXPECT_EQ(drinks[2]->Id, 10);
 }
 
 }  // namespace

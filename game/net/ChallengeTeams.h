@@ -1,0 +1,68 @@
+#pragma once
+#include <array>
+
+#include "game/net/DataBasis.h"
+#include "game/team/FootballerGridPositionType.h"
+
+// The computer teams of the challenge mode, which the server sends with its replies.
+namespace game {
+
+struct MasterChallengeFootballer : DataBasis {
+    int id = 0;             // in line-ups
+    int footballer_id = 0;  // the card
+    int level = 0;
+    int is_customize = 0;  // the abilities below hold, not the card's
+    std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
+    std::optional<int> skill_id;
+
+    // The mean of the abilities that count for him, corrected for where he stands (None: on the bench).
+    int GetTotalPower(FootballerGridPositionType gridpositionType) const;
+    float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
+
+    // What a field player's details show, and a keeper's: abilities that the server leaves out read 0.
+    std::array<int, 8> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
+    std::array<int, 5> GetGKPlayerParameters() const;     // sav, rsh, sep, jdg, rea
+
+    RECORD(MasterChallengeFootballer, id, footballer_id, level, is_customize, pas, dri, sho, cut, tkl, blk,
+           sav, rsh, sep, vsn, men, jdg, rea, skill_id)
+};
+
+struct MasterChallengeTeam : DataBasis {
+    int id = 0;
+    std::optional<int> formation_id, tactics_id;
+    int challenge_footballer_id_1 = 0, challenge_footballer_id_2 = 0, challenge_footballer_id_3 = 0,
+        challenge_footballer_id_4 = 0, challenge_footballer_id_5 = 0, challenge_footballer_id_6 = 0,
+        challenge_footballer_id_7 = 0, challenge_footballer_id_8 = 0, challenge_footballer_id_9 = 0,
+        challenge_footballer_id_10 = 0;
+    int challenge_footballer_id_gk = 0;
+    int challenge_footballer_id_bench_1 = 0, challenge_footballer_id_bench_2 = 0,
+        challenge_footballer_id_bench_3 = 0, challenge_footballer_id_bench_4 = 0,
+        challenge_footballer_id_bench_5 = 0, challenge_footballer_id_bench_6 = 0,
+        challenge_footballer_id_bench_7 = 0;
+    int footballer_1_pos = 0, footballer_2_pos = 0, footballer_3_pos = 0, footballer_4_pos = 0,
+        footballer_5_pos = 0, footballer_6_pos = 0, footballer_7_pos = 0, footballer_8_pos = 0,
+        footballer_9_pos = 0, footballer_10_pos = 0;
+    std::optional<int> footballer_ck_id, footballer_fk_id, footballer_pk_id, footballer_captain_id;
+
+    std::vector<int> GetChallengeStartMemberFootballerIDs() const;  // field players, then the keeper
+    std::vector<int> GetChallengeBenchFootballerIDs() const;
+    std::vector<int> GetAllChallengeFootballerIDs() const;  // the bench first
+
+    // This team's footballers out of all that a reply brings, the same records in the order of their ids
+    // above.
+    List<MasterChallengeFootballer> PickedOutChallengeFootballers(
+        const List<MasterChallengeFootballer>& beforePickedOutFootballers) const;
+
+    RECORD(MasterChallengeTeam, id, formation_id, tactics_id, challenge_footballer_id_1,
+           challenge_footballer_id_2, challenge_footballer_id_3, challenge_footballer_id_4,
+           challenge_footballer_id_5, challenge_footballer_id_6, challenge_footballer_id_7,
+           challenge_footballer_id_8, challenge_footballer_id_9, challenge_footballer_id_10,
+           challenge_footballer_id_gk, challenge_footballer_id_bench_1, challenge_footballer_id_bench_2,
+           challenge_footballer_id_bench_3, challenge_footballer_id_bench_4, challenge_footballer_id_bench_5,
+           challenge_footballer_id_bench_6, challenge_footballer_id_bench_7, footballer_1_pos,
+           footballer_2_pos, footballer_3_pos, footballer_4_pos, footballer_5_pos, footballer_6_pos,
+           footballer_7_pos, footballer_8_pos, footballer_9_pos, footballer_10_pos, footballer_ck_id,
+           footballer_fk_id, footballer_pk_id, footballer_captain_id)
+};
+
+}  // namespace game
