@@ -60,7 +60,7 @@ Dialog& Dialog::SetupBase(std::optional<SizeType> sizeType) {
     Selected = false;
     UpdateModalMask();
     DialogAnime = DialogAnimeType::Anime1;
-    SetPanelInteractable(false);
+    SetPanelInput(false);
     SetNonUGUIVisible(false);
     SetSize(sizeType.value_or(Size));
     return *this;
@@ -99,7 +99,8 @@ void Dialog::SetNonUGUIVisible(bool visible) {
         if (part) part->SetEnabled(visible);
 }
 
-void Dialog::SetPanelInteractable(bool value) { DialogBaseHelper->PanelCanvasGroup->SetInteractable(value); }
+// Not by the group's Interactable: the buttons would be drawn as disabled while it opens and closes.
+void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
 
 void Dialog::SetBackGroundColorGradiate(engine::Color top, engine::Color bottom, engine::Color left,
                                         engine::Color right, float offsetVertical, float offsetHorizon) {
@@ -134,7 +135,7 @@ engine::Routine Dialog::Open() {
     co_await OpenPreprocess();
     SetNonUGUIVisible(true);
     co_await OnOpenAnimation();
-    SetPanelInteractable(true);
+    SetPanelInput(true);
     co_await OnAfterProcessOpen();
 }
 
@@ -171,7 +172,7 @@ std::string Dialog::MakeAnimeName(DialogAnimeType dialogAnimeType, bool open) {
 
 void Dialog::RequestEnd() {
     Selected = true;
-    SetPanelInteractable(false);
+    SetPanelInput(false);
 }
 
 void Dialog::CloseDialog() { StartRoutine(Close()); }

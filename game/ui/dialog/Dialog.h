@@ -83,7 +83,7 @@ private:
     engine::Routine OpenPreprocess();
     engine::Routine Close();
     engine::Routine PlayClip(std::string clip);
-    void SetPanelInteractable(bool value);
+    void SetPanelInput(bool value);
     void UpdateModalMask();
     static void Withdraw(const ObjectPtr& object);
 

@@ -87,7 +87,8 @@ TEST_F(DialogTest, CallbackMayOpenTheNext) {
     RunUntil([&] { return !first; });
     Run(opening);
     ASSERT_TRUE(next);
-    EXPECT_TRUE(next->GetContainer()->Get<engine::CanvasGroup>()->GetInteractable());
+    EXPECT_TRUE(engine::PointerSystem::Hit(Middle(next->Object()->Find("Button1")))
+                    ->IsUnder(next->GetContainer().Raw()));
     EXPECT_EQ(Dialog::DialogObjects.size(), 1u);
 }
 

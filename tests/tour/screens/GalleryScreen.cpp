@@ -1,0 +1,64 @@
+#include "tests/tour/screens/GalleryScreen.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/World.h"
+#include "game/core/TextManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+using game::ButtonCaller, game::ButtonDialog, game::CommonDialog, game::Dialog, game::UISoundType;
+using Area = ButtonDialog::ButtonAreaType;
+
+namespace {
+
+std::string TextOf(const char* key) { return game::TextManager::Instance().GetString(key); }
+
+// The first answer opens a second dialog over this one, which stays.
+bool AskAgain(ButtonDialog& dialog) {
+    if (dialog.Result != Area::OK) return true;
+    CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"))->RequestBegin();
+    return false;
+}
+
+}  // namespace
+
+void GalleryScreen::OnLanguage(int row) {
+    auto& texts = game::TextManager::Instance();
+    texts.NowLangauage = row;
+    texts.LoadMasterText();
+    engine::World::LoadScene(engine::World::ActiveScene());
+}
+
+void GalleryScreen::OnSmall() { CommonDialog::GenerateOK(TextOf("FACEBOOK_LOGIN_SUCCESS"))->RequestBegin(); }
+
+void GalleryScreen::OnSelection() {
+    CommonDialog::GenerateSelection(TextOf("DIALOG_EXIT_GAME"))->RequestBegin();
+}
+
+void GalleryScreen::OnMedium() {
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
+    dialog->SetTitle(TextOf("TITLE_BUTTON_CACHECLEAR"));
+    dialog->SetText(TextOf("CACHECLEAR_CONFIRMATION"));
+    dialog->SetButtonWithTextID(Area::Area2, ButtonCaller::ButtonType::Label_Negative_M, UISoundType::Tap,
+                                "COMMON_BUTTON_BACK");
+    dialog->RequestBegin();
+}
+
+void GalleryScreen::OnLarge() {
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonLarge, nullptr, &AskAgain);
+    dialog->SetupButtonSelection();
+    dialog->SetTitle(TextOf("CACHECLEAR_TITLE"));
+    dialog->SetText(TextOf("CACHECLEAR_WARNING"));
+    dialog->DialogAnime = Dialog::DialogAnimeType::Anime2;
+    dialog->RequestBegin();
+}
+
+void GalleryScreen::OnSystem() {
+    auto dialog = CommonDialog::SystemGenerateSelection(TextOf("NETWORK_ERROR_RETRY"));
+    dialog->SetButtonWithTextID(Area::Area1, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
+                                "COMMON_BUTTON_RETRY");
+    dialog->SetButtonWithTextID(Area::Area3, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Cancel,
+                                "COMMON_BUTTON_CLOSE");
+    dialog->RequestBegin();
+}
+
+REGISTER_COMPONENT(GalleryScreen)

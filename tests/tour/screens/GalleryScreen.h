@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// A screen of the tests' own that shows the pieces from which all screens are put together.
+class GalleryScreen : public engine::Component {
+public:
+    void OnLanguage(int row);  // of the language table
+    void OnSmall();
+    void OnSelection();
+    void OnMedium();
+    void OnLarge();  // with a second one over it when its button is pressed
+    void OnSystem();
+    void OnNothing() {}
+
+private:
+    BOOST_DESCRIBE_CLASS(GalleryScreen, (engine::Component),
+                         (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnNothing), (), ())
+};
