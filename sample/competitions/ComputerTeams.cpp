@@ -1,0 +1,221 @@
+#include "sample/competitions/ComputerTeams.h"
+
+#include <algorithm>
+
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+
+namespace sample {
+namespace {
+
+using namespace game;
+
+// Who plays for a club: cells of the ten field players and their cards, the keeper, the bench.
+struct Squad {
+    int club;
+    int cells[10], field[10];
+    int keeper, bench[7];
+};
+
+// clang-format off
+constexpr Squad squads[] = {
+    {1, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10101, 10092, 10061, 10151, 10031, 10111, 10051, 10021, 10131, 10041}, 10011, {10441, 10281, 10181, 10071, 10081, 10162, 10171}},  // Velmora
+    {2, {11, 13, 15, 32, 33, 34, 51, 52, 54, 55}, {10451, 10201, 10251, 10241, 10221, 10411, 10271, 10211, 10531, 10231}, 10191, {10601, 10041, 10481, 10261, 10381, 10151, 10361}},  // Port Halvek
+    {3, {12, 14, 32, 33, 34, 41, 52, 53, 54, 45}, {10171, 10391, 10411, 10381, 10141, 10431, 10401, 10211, 10131, 10481}, 10371, {10441, 10421, 10021, 10241, 10521, 10251, 10361}},  // Marsh Herons
+    {4, {12, 14, 23, 31, 43, 42, 35, 52, 53, 54}, {10171, 10581, 10381, 10551, 10521, 10561, 10591, 10531, 10131, 10021}, 10601, {10191, 10211, 10481, 10081, 10141, 10251, 10361}},  // Comet Town
+    {5, {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}, {10321, 10361, 10081, 10311, 10141, 10341, 10271, 10331, 10281, 10351}, 10601, {10191, 10481, 10211, 10301, 10521, 10291, 10171}},  // Ysgar Bay
+    {6, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10171, 10611, 10381, 10361, 10521, 10111, 10271, 10131, 10021, 10481}, 10601, {10011, 10591, 10211, 10141, 10241, 10251, 10451}},  // Dry Hollow
+    {7, {11, 13, 15, 32, 33, 34, 51, 52, 54, 55}, {10091, 10321, 10151, 10411, 10241, 10141, 10511, 10531, 10031, 10481}, 10191, {10011, 10131, 10271, 10071, 10221, 10161, 10451}},  // Northway
+    {8, {12, 14, 32, 33, 34, 41, 52, 53, 54, 45}, {10501, 10171, 10311, 10141, 10241, 10621, 10561, 10401, 10021, 10351}, 10121, {10371, 10181, 10051, 10461, 10261, 10291, 10581}},  // Old Locks
+    {9, {12, 14, 23, 31, 43, 42, 35, 52, 53, 54}, {10611, 10171, 10381, 10081, 10641, 10521, 10631, 10661, 10131, 10021}, 10601, {10011, 10621, 10041, 10241, 10141, 10651, 10361}},  // Night Moths
+    {10, {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}, {10451, 10501, 10511, 10411, 10521, 10071, 10271, 10531, 10471, 10481}, 10011, {10191, 10031, 10041, 10461, 10221, 10151, 10161}},  // White Peak
+    {11, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10171, 10611, 10381, 10361, 10521, 10301, 10271, 10131, 10331, 10041}, 10601, {10121, 10021, 10211, 10241, 10141, 10251, 10091}},  // Fluke Sound
+    {12, {11, 13, 15, 32, 33, 34, 51, 52, 54, 55}, {10681, 10501, 10581, 10311, 10241, 10141, 10051, 10701, 10561, 10181}, 10721, {10371, 10661, 10351, 10261, 10641, 10291, 10611}},  // Four Mills
+    {13, {12, 14, 32, 33, 34, 41, 52, 53, 54, 45}, {10501, 10171, 10311, 10241, 10141, 10051, 10561, 10401, 10211, 10351}, 10121, {10601, 10231, 10181, 10261, 10111, 10581, 10291}},  // Ironbridge
+    {14, {12, 14, 23, 31, 43, 42, 35, 52, 53, 54}, {10681, 10501, 10461, 10551, 10641, 10111, 10341, 10661, 10561, 10401}, 10721, {10371, 10701, 10421, 10491, 10261, 10581, 10291}},  // Lark Hill
+    {15, {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}, {10161, 10321, 10081, 10411, 10141, 10071, 10511, 10531, 10031, 10041}, 10011, {10191, 10281, 10481, 10301, 10221, 10091, 10151}},  // Castellane
+    {16, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10501, 10291, 10461, 10581, 10111, 10641, 10621, 10561, 10401, 10181}, 10121, {10371, 10051, 10231, 10311, 10261, 10361, 10251}},  // Emberfield
+    {17, {11, 13, 15, 32, 33, 34, 51, 52, 54, 55}, {10291, 10681, 10581, 10311, 10641, 10241, 10421, 10661, 10401, 10701}, 10371, {10721, 10051, 10181, 10551, 10341, 10501, 10361}},  // Saltmarsh
+    {18, {12, 14, 32, 33, 34, 41, 52, 53, 54, 45}, {10681, 10501, 10311, 10141, 10241, 10051, 10401, 10561, 10661, 10181}, 10371, {10121, 10421, 10621, 10551, 10261, 10581, 10291}},  // Greywater
+    {19, {12, 14, 23, 31, 43, 42, 35, 52, 53, 54}, {10681, 10501, 10461, 10551, 10641, 10111, 10341, 10661, 10561, 10401}, 10371, {10721, 10701, 10421, 10491, 10261, 10581, 10291}},  // Thornley
+    {21, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10161, 10091, 10221, 10151, 10301, 10521, 10511, 10031, 10531, 10481}, 10191, {10011, 10131, 10211, 10411, 10071, 10321, 10451}},  // Oxcombe
+    {23, {12, 14, 32, 33, 34, 41, 52, 53, 54, 45}, {10501, 10681, 10311, 10241, 10141, 10421, 10661, 10401, 10561, 10351}, 10371, {10721, 10621, 10051, 10111, 10491, 10581, 10291}},  // Windhaven
+    {24, {12, 14, 23, 31, 43, 42, 35, 52, 53, 54}, {10321, 10161, 10221, 10081, 10301, 10521, 10071, 10531, 10031, 10331}, 10011, {10191, 10511, 10211, 10411, 10431, 10451, 10151}},  // Kestrel Park
+    {25, {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}, {10681, 10501, 10261, 10311, 10141, 10341, 10621, 10561, 10661, 10181}, 10371, {10121, 10351, 10401, 10111, 10491, 10291, 10581}},  // Bellmoor
+    {26, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10501, 10261, 10461, 10581, 10111, 10641, 10051, 10561, 10401, 10231}, 10121, {10601, 10621, 10351, 10311, 10341, 10291, 10681}},  // Harrowgate
+};
+
+struct Team {
+    int match, club;
+    int level;
+    int strength;  // of the cards' abilities, in percent
+    int tactics;
+};
+
+constexpr Team teams[] = {
+    {1101, 14, 1, 86, 2},
+    {1102, 17, 1, 90, 3},
+    {1103, 19, 1, 94, 4},
+    {1201, 14, 1, 100, 3},
+    {1202, 17, 3, 100, 4},
+    {1203, 19, 6, 100, 2},
+    {2101, 18, 1, 100, 3},
+    {2102, 25, 1, 100, 4},
+    {2103, 23, 3, 100, 2},
+    {2104, 12, 7, 100, 3},
+    {2201, 18, 5, 100, 4},
+    {2202, 25, 9, 100, 2},
+    {2203, 23, 12, 100, 3},
+    {2204, 12, 16, 100, 4},
+    {3101, 12, 10, 100, 4},
+    {3102, 16, 11, 100, 2},
+    {3103, 13, 10, 100, 3},
+    {3104, 26, 16, 100, 4},
+    {3105, 8, 15, 100, 2},
+    {3201, 12, 19, 100, 2},
+    {3202, 16, 20, 100, 3},
+    {3203, 13, 18, 100, 4},
+    {3204, 26, 25, 100, 2},
+    {3205, 8, 24, 100, 3},
+    {4101, 5, 14, 100, 2},
+    {4102, 3, 17, 100, 3},
+    {4103, 4, 24, 100, 4},
+    {4104, 6, 19, 100, 2},
+    {4105, 11, 19, 100, 3},
+    {4106, 9, 24, 100, 4},
+    {4107, 2, 19, 100, 2},
+    {4201, 5, 24, 100, 3},
+    {4202, 3, 25, 100, 4},
+    {4203, 4, 34, 100, 2},
+    {4204, 6, 29, 100, 3},
+    {4205, 11, 29, 100, 4},
+    {4206, 9, 34, 100, 2},
+    {4207, 2, 29, 100, 3},
+    {5101, 10, 20, 100, 3},
+    {5102, 24, 20, 100, 4},
+    {5103, 15, 21, 100, 2},
+    {5104, 7, 22, 100, 3},
+    {5105, 21, 24, 100, 4},
+    {5201, 10, 30, 100, 4},
+    {5202, 24, 30, 100, 2},
+    {5203, 15, 30, 100, 3},
+    {5204, 7, 32, 100, 4},
+    {5205, 21, 34, 100, 2},
+    {6101, 8, 41, 100, 4},
+    {6102, 11, 36, 100, 2},
+    {6103, 15, 30, 100, 3},
+    {6104, 10, 35, 100, 4},
+    {6105, 2, 38, 100, 2},
+    {6106, 1, 38, 100, 3},
+    {6201, 8, 53, 100, 2},
+    {6202, 11, 47, 100, 3},
+    {6203, 15, 41, 100, 4},
+    {6204, 10, 46, 100, 2},
+    {6205, 2, 49, 100, 3},
+    {6206, 1, 50, 100, 4},
+    {100011, 9, 13, 100, 2},
+    {100012, 8, 30, 100, 3},
+    {100013, 2, 33, 100, 4},
+    {100021, 2, 9, 100, 3},
+    {100022, 5, 27, 100, 4},
+    {100023, 11, 39, 100, 2}
+};
+// clang-format on
+
+const Squad& SquadOf(const Team& team) {
+    return *std::find_if(std::begin(squads), std::end(squads),
+                         [&](const Squad& squad) { return squad.club == team.club; });
+}
+
+// In line-ups: the match and a number from 1 (field players, keeper, bench).
+int IdOf(const Team& team, int number) { return team.match * 100 + number; }
+
+std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId) {
+    auto footballer = std::make_shared<MasterChallengeFootballer>();
+    footballer->id = IdOf(team, number);
+    footballer->footballer_id = cardId;
+    footballer->level = team.level;
+    footballer->is_customize = team.strength != 100;
+    FootballerMaster card = FootballerDatabase::Get(cardId);
+    auto ability = [&](FootballerAbilityType type) {
+        return FootballerDatabaseExtension::GetAbility(card, team.level, type) * team.strength / 100;
+    };
+    using enum FootballerAbilityType;
+    footballer->pas = ability(Pas), footballer->dri = ability(Dri), footballer->sho = ability(Sho);
+    footballer->cut = ability(Cut), footballer->tkl = ability(Tkl), footballer->blk = ability(Blk);
+    footballer->sav = ability(Sav), footballer->rsh = ability(Rsh), footballer->sep = ability(Set);
+    footballer->vsn = ability(Vsn), footballer->men = ability(Men);
+    footballer->jdg = ability(Jdg), footballer->rea = ability(Rea);
+    return footballer;
+}
+
+std::vector<std::shared_ptr<MasterChallengeFootballer>> MakeFootballers(const Team& team) {
+    const Squad& squad = SquadOf(team);
+    std::vector<std::shared_ptr<MasterChallengeFootballer>> footballers;
+    auto add = [&](int card) {
+        footballers.push_back(MakeFootballer(team, static_cast<int>(footballers.size()) + 1, card));
+    };
+    for (int card : squad.field) add(card);
+    add(squad.keeper);
+    for (int card : squad.bench) add(card);
+    return footballers;
+}
+
+std::shared_ptr<MasterChallengeTeam> MakeTeam(const Team& team) {
+    using T = MasterChallengeTeam;
+    static constexpr int T::*field[] = {&T::challenge_footballer_id_1, &T::challenge_footballer_id_2,
+                                        &T::challenge_footballer_id_3, &T::challenge_footballer_id_4,
+                                        &T::challenge_footballer_id_5, &T::challenge_footballer_id_6,
+                                        &T::challenge_footballer_id_7, &T::challenge_footballer_id_8,
+                                        &T::challenge_footballer_id_9, &T::challenge_footballer_id_10};
+    static constexpr int T::*cells[] = {&T::footballer_1_pos, &T::footballer_2_pos, &T::footballer_3_pos,
+                                        &T::footballer_4_pos, &T::footballer_5_pos, &T::footballer_6_pos,
+                                        &T::footballer_7_pos, &T::footballer_8_pos, &T::footballer_9_pos,
+                                        &T::footballer_10_pos};
+    static constexpr int T::*bench[] = {
+        &T::challenge_footballer_id_bench_1, &T::challenge_footballer_id_bench_2,
+        &T::challenge_footballer_id_bench_3, &T::challenge_footballer_id_bench_4,
+        &T::challenge_footballer_id_bench_5, &T::challenge_footballer_id_bench_6,
+        &T::challenge_footballer_id_bench_7};
+    auto result = std::make_shared<T>();
+    result->id = team.match;
+    result->formation_id = 1;
+    result->tactics_id = team.tactics;
+    for (int i = 0; i < 10; i++) {
+        (*result).*field[i] = IdOf(team, i + 1);
+        (*result).*cells[i] = SquadOf(team).cells[i];
+    }
+    result->challenge_footballer_id_gk = IdOf(team, 11);
+    for (int i = 0; i < 7; i++) (*result).*bench[i] = IdOf(team, 12 + i);
+    result->footballer_ck_id = result->footballer_fk_id = IdOf(team, 3);
+    result->footballer_pk_id = result->footballer_captain_id = IdOf(team, 1);
+    return result;
+}
+
+}  // namespace
+
+List<MasterChallengeTeam> ComputerTeams::Teams() {
+    List<MasterChallengeTeam> all;
+    for (const Team& team : teams) all.push_back(MakeTeam(team));
+    return all;
+}
+
+List<MasterChallengeFootballer> ComputerTeams::Footballers() {
+    List<MasterChallengeFootballer> all;
+    for (const Team& team : teams)
+        for (auto& footballer : MakeFootballers(team)) all.push_back(std::move(footballer));
+    return all;
+}
+
+Dictionary<int, int> ComputerTeams::Powers() {
+    Dictionary<int, int> powers;
+    for (const Team& team : teams) {
+        auto footballers = MakeFootballers(team);
+        int power = footballers[10]->GetTotalPower(FootballerGridPositionType::Gk);
+        for (int i = 0; i < 10; i++)
+            power += footballers[i]->GetTotalPower(PositionOfCell(SquadOf(team).cells[i]));
+        powers[team.match] = power;
+    }
+    return powers;
+}
+
+}  // namespace sample
