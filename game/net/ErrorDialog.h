@@ -4,8 +4,7 @@
 
 namespace game {
 
-// A message above everything else, with one or two buttons: how the network tells of errors. The dialogs of
-// the user interface open it by setting Open.
+// A message above everything else, with one or two buttons: how the network tells of errors.
 struct ErrorDialog {
     enum class Shape { Small, Medium };  // a medium one has a title
 
@@ -15,20 +14,15 @@ struct ErrorDialog {
     };
 
     Shape shape = Shape::Small;
-    std::string title;  // in the colour of dialog titles
+    std::string title;
     std::string text;
     Button first;
-    Button cancel;  // also when the dialog is left otherwise
+    Button cancel;  // also when the dialog is left by the back key
 
+    void Show() const;
+
+    // Who is told instead of the player, if anybody.
     static inline std::function<void(const ErrorDialog&)> Open;
-
-    // Without a user interface there is nobody to ask: the last button counts as pressed.
-    void Show() const {
-        if (Open)
-            Open(*this);
-        else if (const auto& action = cancel.action ? cancel.action : first.action)
-            action();
-    }
 };
 
 }  // namespace game

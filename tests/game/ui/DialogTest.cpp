@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 #include "game/core/FatalError.h"
 #include "game/core/GameSceneManager.h"
+#include "game/net/ErrorDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/dialog/CommonListDialog.h"
 #include "game/ui/dialog/DialogController.h"
@@ -156,6 +157,30 @@ TEST_F(DialogTest, FatalErrorLiesOverEverythingAndLeadsToTheTitle) {
     // The open dialog went without an answer, and left nothing behind.
     EXPECT_TRUE(results.empty() && !dialog && Dialog::DialogObjects.empty());
     EXPECT_EQ(MaskDepth(), 10000);
+}
+
+// With one button every end is that button's; with two, leaving by the back key cancels.
+TEST_F(DialogTest, NetworkErrorsAskAboveEverything) {
+    std::string chosen;
+    game::ErrorDialog error;
+    error.text = "The connection was lost.";
+    error.first = {"COMMON_BUTTON_RETRY", [&] { chosen += "retry "; }};
+    auto show = [&](bool byButton) {
+        error.Show();
+        Run(opening);
+        auto dialog = Dialog::DialogObjects.back();
+        if (byButton)
+            Tap(dialog->Find("Button1"));
+        else
+            Dialog::ClearLastDialog();
+        RunUntil([&] { return !dialog; });
+        Run(10);
+    };
+    show(false);
+    error.cancel = {"COMMON_BUTTON_CLOSE", [&] { chosen += "close "; }};
+    show(false);
+    show(true);
+    EXPECT_EQ(chosen, "retry close retry ");
 }
 
 TEST_F(DialogTest, ListTakesRowsOrTellsThatThereAreNone) {

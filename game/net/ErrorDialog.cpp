@@ -1,0 +1,36 @@
+#include "game/net/ErrorDialog.h"
+
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using Area = ButtonDialog::ButtonAreaType;
+
+void SetButton(CommonDialog& dialog, Area area, const std::string& textID) {
+    if (textID.empty()) return;
+    bool isWayOut = textID == "COMMON_BUTTON_CANCEL" || textID == "COMMON_BUTTON_CLOSE";
+    dialog.SetButtonWithTextID(area, ButtonCaller::ButtonType::Label_Normal_M,
+                               isWayOut ? UISoundType::Cancel : UISoundType::OK, textID);
+}
+
+}  // namespace
+
+void ErrorDialog::Show() const {
+    if (Open) return Open(*this);
+    // With one button, every end is that button's.
+    auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
+        const auto& action = !first || (cancel && dialog.Result == Area::Cancel) ? cancel : first;
+        if (action) action();
+    };
+    auto size = shape == Shape::Medium ? Dialog::SizeType::CommonMidium : Dialog::SizeType::CommonSmall;
+    auto dialog = CommonDialog::SystemGenerate(size, onEnded);
+    dialog->SetTitle(title);
+    dialog->SetText(text);
+    dialog->SetButtons(false);
+    SetButton(*dialog, Area::Area1, first.textID);
+    SetButton(*dialog, Area::Area3, cancel.textID);
+    dialog->RequestBegin();
+}
+
+}  // namespace game
