@@ -2,7 +2,6 @@
 
 #include "engine/core/Loop.h"
 #include "engine/draw/MeshPainter.h"
-#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -19,7 +18,6 @@ void StartEngine() {
     Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);
-    AddStep(Stage::Drawing, Renderer::DrawFrame);
 }
 
 }  // namespace engine

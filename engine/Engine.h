@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Puts the engine's parts into the frame: input, pointer events, drawing. Called once, before the first
-// frame, by every program that shows the game.
+// Puts input and pointer events into the frame. Called once, before the first frame, by every program that
+// plays the game; after each frame that is to be seen it calls Renderer::DrawFrame.
 void StartEngine();
 
 }  // namespace engine

@@ -38,11 +38,12 @@ struct Loaded {
 };
 
 struct Content {
-    fs::path folder;
     std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
     std::unordered_map<std::string, Loaded> loaded;                // the same
 
-    explicit Content(const fs::path& from) : folder(from) {
+    explicit Content(const fs::path& folder) { Add(folder); }
+
+    void Add(const fs::path& folder) {
         std::error_code error;
         for (const auto& entry : fs::recursive_directory_iterator(folder, error))
             if (entry.is_regular_file())
@@ -141,6 +142,8 @@ std::string Resources::File(std::string_view path, Endings endings) {
 void Resources::SetFolder(std::string folder) {
     Slot().emplace(folder.empty() ? UsualFolder() : fs::path(folder));
 }
+
+void Resources::AddFolder(const std::string& folder) { TheContent().Add(folder); }
 
 std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Endings endings) {
     std::string file = File(path, endings);

@@ -30,7 +30,8 @@ public:
     static void ReleaseUnused();
 
     static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
-    static void SetFolder(std::string folder);  // for tests; an empty one is the usual again
+    static void SetFolder(std::string folder);         // for tests; an empty one is the usual again
+    static void AddFolder(const std::string& folder);  // beside it, for tests' own scenes
 };
 
 // Loading over several frames: decodes the pictures of these paths on a worker thread. Once it is done,

@@ -24,6 +24,14 @@ std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
     return picture;
 }
 
+bool Picture::SavePng(const std::string& file) const {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width,
+                                                              height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+    SDL_FreeSurface(surface);
+    return isSaved;
+}
+
 SpriteRef Sprite::Whole(TextureRef texture) {
     glm::vec2 size(texture->width, texture->height);
     std::string name = texture->name;

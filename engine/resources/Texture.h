@@ -22,6 +22,7 @@ struct Picture {
 
     // Any common format; nothing when the bytes are no such picture.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
+    bool SavePng(const std::string& file) const;
 };
 
 // A picture that can be drawn, shared by all that show it. The renderer makes its copy on the card at the

@@ -1,0 +1,196 @@
+#include "tests/tour/runner/Player.h"
+
+#include <cmath>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
+#include "engine/web/WebRequest.h"
+#include "game/core/EnumNames.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Loading.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double patience = 60;  // seconds of game time
+
+// The active objects of that name, or path of names.
+std::vector<Ptr<SceneObject>> Named(const std::string& path) {
+    std::string last = path.substr(path.rfind('/') + 1);
+    std::vector<Ptr<SceneObject>> found;
+    std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
+        if (!object->ActiveInHierarchy()) return;
+        if (object->name == last) {
+            // Every earlier name is that of an object further up.
+            Ptr<SceneObject> above = object->Parent();
+            std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
+            while (!names.empty() && above) {
+                std::string name = names.substr(names.rfind('/') + 1);
+                if (above->name == name)
+                    names.resize(names.size() == name.size() ? 0 : names.size() - name.size() - 1);
+                above = above->Parent();
+            }
+            if (names.empty()) found.push_back(object);
+        }
+        for (const auto& child : std::vector(object->Children())) search(child);
+    };
+    for (const auto& root : std::vector(World::Roots())) search(root);
+    return found;
+}
+
+glm::vec2 MiddleOf(const Ptr<SceneObject>& object) {
+    const Transform& place = object->transform;
+    glm::vec2 middle = (place.RectMin() + place.RectMax()) * 0.5f;
+    return Canvas::WorldToScreen(object, place.ToWorld({middle, 0}));
+}
+
+bool Shows(const std::string& path, const std::string& text) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Text>())
+            if (shown->GetText().find(text) != std::string::npos) return true;
+    return false;
+}
+
+bool IsShown(const std::string& scene) {
+    if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
+    auto manager = game::GameSceneManager::Instance();
+    bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
+    return !manager->IsChangingScene() && !isBusy && game::EnumName(manager->CurrentSceneName()) == scene;
+}
+
+}  // namespace
+
+Player::Player(std::string script, std::string pictureFolder, Ask ask)
+    : script(std::move(script)), pictureFolder(std::move(pictureFolder)), ask(std::move(ask)) {}
+
+Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
+    while (at < commands.size()) {
+        const Command& command = commands[at++];
+        if (command.word == "restart") return End::Restart;
+        if (command.word == "kill") return End::Kill;
+        if (command.word == "start") {
+            World::LoadScene(command.arguments[0]);
+            isStarted = true;
+            continue;
+        }
+        if (!isStarted && command.word != "screen" && command.word != "language" &&
+            command.word != "server") {
+            World::LoadScene("Title");
+            isStarted = true;
+        }
+        Do(command);
+    }
+    return End::Done;
+}
+
+void Player::Do(const Command& command) {
+    const auto& words = command.arguments;
+    if (command.word == "screen") {
+        Screen::SetSize({std::stof(words[0]), std::stof(words[1])});
+    } else if (command.word == "language") {
+        device.languageCode = words[0];
+    } else if (command.word == "scene") {
+        Await(command, "the scene " + words[0], [&] { return IsShown(words[0]); });
+    } else if (command.word == "tap" || command.word == "hold") {
+        glm::vec2 point = Touchable(command, words[0]);
+        Input::PutDown(0, point);
+        Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
+        Input::LiftUp(0, point);
+        Step();
+    } else if (command.word == "drag") {
+        Drag(command);
+    } else if (command.word == "back") {
+        Input::Press(Key::Back);
+        Step();
+    } else if (command.word == "type") {
+        glm::vec2 point = Touchable(command, words[0]);
+        Input::PutDown(0, point);
+        Step();
+        Input::LiftUp(0, point);
+        Step();
+        Input::Press(Key::SelectAll);
+        Step();
+        Input::Type(words[1]);
+        Step();
+        Input::Press(Key::Enter);
+        Step();
+    } else if (command.word == "see") {
+        if (words.size() > 1)
+            Await(command, "the text \"" + words[1] + "\" in " + words[0],
+                  [&] { return Shows(words[0], words[1]); });
+        else
+            Await(command, words[0], [&] { return !Named(words[0]).empty(); });
+    } else if (command.word == "gone") {
+        Await(command, "the end of " + words[0], [&] { return Named(words[0]).empty(); });
+    } else if (command.word == "run") {
+        Run(std::stod(words[0]));
+    } else if (command.word == "picture") {
+        TakePicture(words[0]);
+    } else if (command.word == "server") {
+        std::string wrong = ask("server " + command.Rest());
+        if (!wrong.empty()) FailAt(script, command.line, wrong);
+    } else if (command.word == "request") {
+        Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
+    }
+}
+
+void Player::Step() {
+    WaitForWebRequests(20);
+    StepFrame(Time::frameLength);
+}
+
+void Player::Run(double seconds) {
+    for (int frames = std::max(1, static_cast<int>(std::lround(seconds / Time::frameLength))); frames > 0;
+         --frames)
+        Step();
+}
+
+void Player::Await(const Command& command, const std::string& what, const std::function<bool()>& condition) {
+    for (double end = Time::UnscaledNow() + patience; !condition(); Step()) {
+        if (Time::UnscaledNow() < end) continue;
+        TakePicture("failed");
+        FailAt(script, command.line, what + " did not come (see failed.png)");
+    }
+}
+
+glm::vec2 Player::Touchable(const Command& command, const std::string& path) {
+    glm::vec2 point(0);
+    Await(command, path + " to be touched", [&] {
+        for (const auto& object : Named(path)) {
+            point = MiddleOf(object);
+            Ptr<SceneObject> hit = PointerSystem::Hit(point);
+            if (hit && hit->IsUnder(object.Raw())) return true;
+        }
+        return false;
+    });
+    return point;
+}
+
+// Fingers move over several frames, and rest before they are lifted, so that nothing flies on.
+void Player::Drag(const Command& command) {
+    glm::vec2 start = Touchable(command, command.arguments[0]);
+    glm::vec2 way(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
+    Input::PutDown(0, start);
+    Step();
+    for (int i = 1; i <= 10; ++i) {
+        Input::Move(0, start + way * (i / 10.0f));
+        Step();
+    }
+    Run(0.3);
+    Input::LiftUp(0, start + way);
+    Step();
+}
+
+void Player::TakePicture(const std::string& name) {
+    Renderer::DrawFrame();
+    std::string file = pictureFolder + "/" + name + ".png";
+    if (!Renderer::TakePicture().SavePng(file)) FailAt(script, 0, "can't write " + file);
+}

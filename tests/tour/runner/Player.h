@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/core/SceneObject.h"
+#include "engine/device/ScriptedDevice.h"
+#include "tests/tour/runner/Script.h"
+
+// Plays the commands of a script in the client, headless, at the stepped clock. Talks to the sample world
+// through `ask`, since that lives in the program that outlasts restarts of the client.
+class Player {
+public:
+    using Ask = std::function<std::string(const std::string& request)>;
+
+    Player(std::string script, std::string pictureFolder, Ask ask);
+
+    enum class End { Done, Restart, Kill };
+    // Plays from the command at that place on; moves the place behind what was played.
+    End Play(const std::vector<Command>& commands, std::size_t& at);
+
+private:
+    void Do(const Command& command);
+    void Step();
+    void Run(double seconds);
+    void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
+    glm::vec2 Touchable(const Command& command, const std::string& object);
+    void Drag(const Command& command);
+    void TakePicture(const std::string& name);
+
+    std::string script, pictureFolder;
+    Ask ask;
+    engine::ScriptedDevice device;
+    bool isStarted = false;
+};

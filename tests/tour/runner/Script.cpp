@@ -1,0 +1,51 @@
+#include "tests/tour/runner/Script.h"
+
+#include <cstdlib>
+#include <fstream>
+#include <iomanip>
+#include <iostream>
+#include <map>
+#include <sstream>
+
+namespace {
+
+const std::map<std::string, std::size_t> argumentsNeeded = {
+    {"start", 1},   {"screen", 2}, {"language", 1}, {"scene", 1},   {"tap", 1},  {"hold", 2},
+    {"drag", 3},    {"back", 0},   {"type", 2},     {"see", 1},     {"gone", 1}, {"run", 1},
+    {"picture", 1}, {"server", 1}, {"request", 1},  {"restart", 0}, {"kill", 0},
+};
+
+}  // namespace
+
+std::string Command::Rest(std::size_t from) const {
+    std::string rest;
+    for (std::size_t i = from; i < arguments.size(); ++i) rest += (rest.empty() ? "" : " ") + arguments[i];
+    return rest;
+}
+
+void FailAt(const std::string& file, int line, const std::string& why) {
+    std::cerr << file << ":" << line << ": " << why << std::endl;
+    std::_Exit(1);
+}
+
+std::vector<Command> ReadScript(const std::string& file) {
+    std::ifstream in(file);
+    if (!in) FailAt(file, 0, "no such script");
+    std::vector<Command> commands;
+    std::string text;
+    for (int line = 1; std::getline(in, text); ++line) {
+        std::istringstream words(text);
+        Command command{line, "", {}};
+        if (!(words >> command.word) || command.word[0] == '#') continue;
+        std::string argument;
+        while (words >> std::quoted(argument)) {
+            if (argument[0] == '#') break;
+            command.arguments.push_back(argument);
+        }
+        auto known = argumentsNeeded.find(command.word);
+        if (known == argumentsNeeded.end()) FailAt(file, line, "unknown command " + command.word);
+        if (command.arguments.size() < known->second) FailAt(file, line, command.word + " needs more words");
+        commands.push_back(command);
+    }
+    return commands;
+}

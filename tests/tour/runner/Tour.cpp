@@ -1,0 +1,132 @@
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+#include "engine/Engine.h"
+#include "engine/core/World.h"
+#include "engine/resources/Resources.h"
+#include "engine/storage/Folders.h"
+#include "engine/window/Window.h"
+#include "game/core/DeploymentSettings.h"
+#include "sample/SampleWorld.h"
+#include "tests/tour/runner/Player.h"
+
+// tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
+// The sample world lives in this program; the client is a child of it, so that it can end, be killed and
+// start again on the same device while the world goes on. They talk in lines over a socket.
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int restartCode = 40;
+constexpr int killCode = 41;
+
+struct Line {
+    int socket;
+
+    void Send(const std::string& text) const {
+        std::string line = text + "\n";
+        if (write(socket, line.data(), line.size()) < 0) std::_Exit(2);
+    }
+    bool Receive(std::string& text) const {
+        text.clear();
+        char c;
+        while (read(socket, &c, 1) == 1) {
+            if (c == '\n') return true;
+            text += c;
+        }
+        return false;
+    }
+};
+
+// The client: plays the script from a place on and tells where it stopped.
+int PlayClient(const std::string& script, const std::string& out, const std::string& device,
+               std::size_t place, Line world) {
+    std::vector<Command> commands = ReadScript(script);
+    engine::SetDeviceFolder(device);
+    engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
+    game::DeploymentSettings::Load(out + "/deployment.json");
+    if (!engine::Window::Open("tour", {1334, 750}, engine::Window::Kind::Offscreen)) return 1;
+    engine::StartEngine();
+    Player player(script, out, [world](const std::string& request) {
+        std::string answer;
+        world.Send(request);
+        if (!world.Receive(answer)) std::_Exit(2);
+        return answer;
+    });
+    Player::End end = player.Play(commands, place);
+    world.Send("place " + std::to_string(place));
+    if (end == Player::End::Kill) std::_Exit(killCode);
+    engine::World::Clear();
+    engine::Window::Close();
+    return end == Player::End::Restart ? restartCode : 0;
+}
+
+// The world's side of the line, until the client ends.
+void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
+    std::string request;
+    while (client.Receive(request)) {
+        if (request.starts_with("place "))
+            place = std::stoul(request.substr(6));
+        else if (request.starts_with("server "))
+            client.Send(world.Command(request.substr(7)));
+        else if (request.starts_with("request "))
+            client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
+    }
+}
+
+int RunClients(char** arguments, const std::string& script, const std::string& out,
+               const std::string& device) {
+    sample::SampleWorld world;
+    world.RecordTo(out + "/requests.jsonl");
+    std::ofstream(out + "/deployment.json") << world.Settings();
+    for (std::size_t place = 0;;) {
+        int ends[2];
+        if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends)) return 2;
+        pid_t child = fork();
+        if (child == 0) {
+            close(ends[0]);
+            std::string socket = std::to_string(ends[1]), from = std::to_string(place);
+            execl("/proc/self/exe", arguments[0], "--client", script.c_str(), out.c_str(), device.c_str(),
+                  from.c_str(), socket.c_str(), nullptr);
+            std::_Exit(2);
+        }
+        close(ends[1]);
+        Serve(world, Line{ends[0]}, place);
+        close(ends[0]);
+        int status = 0;
+        waitpid(child, &status, 0);
+        int code = WIFEXITED(status) ? WEXITSTATUS(status) : 1;
+        if (code != restartCode && code != killCode) return code;
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count == 7 && std::string(arguments[1]) == "--client")
+        return PlayClient(arguments[2], arguments[3], arguments[4], std::stoul(arguments[5]),
+                          Line{std::stoi(arguments[6])});
+    if (count < 3 || count > 4) {
+        std::cerr << "tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]" << std::endl;
+        return 2;
+    }
+    ReadScript(arguments[1]);  // mistakes before anything starts
+    fs::create_directories(arguments[2]);
+    std::string out = fs::absolute(arguments[2]), script = fs::absolute(arguments[1]), device;
+    if (count == 4) {
+        fs::create_directories(arguments[3]);
+        return RunClients(arguments, script, out, fs::absolute(arguments[3]));
+    }
+    char fresh[] = "/tmp/tour-XXXXXX";
+    device = mkdtemp(fresh);
+    int code = RunClients(arguments, script, out, device);
+    fs::remove_all(device);
+    return code;
+}
