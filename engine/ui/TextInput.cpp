@@ -1,0 +1,203 @@
+#include "engine/ui/TextInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/window/Window.h"
+
+namespace engine {
+namespace {
+
+bool IsLetterStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
+
+std::size_t LetterAfter(const std::string& text, std::size_t at) {
+    if (at < text.size()) ++at;
+    while (at < text.size() && !IsLetterStart(text[at])) ++at;
+    return at;
+}
+
+std::size_t LetterBefore(const std::string& text, std::size_t at) {
+    if (at > 0) --at;
+    while (at > 0 && !IsLetterStart(text[at])) --at;
+    return at;
+}
+
+int CountLetters(const std::string& text) {
+    return static_cast<int>(std::count_if(text.begin(), text.end(), IsLetterStart));
+}
+
+}  // namespace
+
+void TextInput::SetValue(std::string value) {
+    std::size_t end = value.size();
+    Change(std::move(value), end);
+}
+
+void TextInput::Change(std::string value, std::size_t newCaret) {
+    bool isNew = value != Value;
+    Value = std::move(value);
+    caret = std::min(newCaret, Value.size());
+    Show();
+    if (isNew) OnValueChanged(Value);
+}
+
+void TextInput::OnEnabled() {
+    Selectable::OnEnabled();
+    Show();
+}
+
+void TextInput::OnDisabled() {
+    EndTyping();
+    Selectable::OnDisabled();
+}
+
+void TextInput::OnPointerClick(PointerEvent&) {
+    if (IsInteractable() && !isTyping) Begin();
+}
+
+void TextInput::OnDeselect() {
+    Selectable::OnDeselect();
+    EndTyping();
+}
+
+void TextInput::Begin() {
+    isTyping = true;
+    isAllSelected = ReadOnly;
+    caret = Value.size();
+    blink = 0;
+    if (!ReadOnly) Window::SetTyping(true);
+    Show();
+}
+
+void TextInput::EndTyping() {
+    if (!isTyping) return;
+    isTyping = isAllSelected = false;
+    if (!ReadOnly) Window::SetTyping(false);
+    Show();
+    OnEndEdit(Value);
+}
+
+void TextInput::OnFrame() {
+    Selectable::OnFrame();
+    if (!isTyping) return;
+    blink += Time::UnscaledDelta();
+    TakeKeys();
+    if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
+    if (isTyping) Show();
+}
+
+void TextInput::TakeKeys() {
+    for (Key key : std::vector(Input::Keys())) {
+        blink = 0;
+        switch (key) {
+            case Key::Left:
+                caret = LetterBefore(Value, caret);
+                break;
+            case Key::Right:
+                caret = LetterAfter(Value, caret);
+                break;
+            case Key::Home:
+                caret = 0;
+                break;
+            case Key::End:
+                caret = Value.size();
+                break;
+            case Key::SelectAll:
+                isAllSelected = true;
+                continue;
+            case Key::Copy:
+            case Key::Cut:
+                if (Takes != Kind::Password) TheDevice().clipboard->SetText(Value);
+                if (key == Key::Cut) Insert("");
+                continue;
+            case Key::Paste:
+                Insert(TheDevice().clipboard->Text());
+                break;
+            case Key::Enter:
+                PointerSystem::Select(nullptr);
+                return;
+            case Key::Erase:
+            case Key::EraseForward: {
+                if (isAllSelected) {
+                    Insert("");
+                    break;
+                }
+                if (ReadOnly) break;
+                std::size_t from = key == Key::Erase ? LetterBefore(Value, caret) : caret;
+                std::size_t to = key == Key::Erase ? caret : LetterAfter(Value, caret);
+                Change(Value.substr(0, from) + Value.substr(to), from);
+                break;
+            }
+            default:
+                continue;
+        }
+        isAllSelected = false;
+    }
+}
+
+// Puts text at the caret, or in place of everything when that is selected; letters that the field doesn't
+// take, or that go beyond its limit, are left out.
+void TextInput::Insert(const std::string& typed) {
+    if (ReadOnly) return;
+    std::string before = isAllSelected ? "" : Value.substr(0, caret);
+    std::string after = isAllSelected ? "" : Value.substr(caret);
+    int room = Limit > 0 ? Limit - CountLetters(before + after) : INT32_MAX;
+    for (std::size_t at = 0; at < typed.size() && room > 0;) {
+        std::size_t next = LetterAfter(typed, at);
+        if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
+            before += typed.substr(at, next - at);
+            --room;
+        }
+        at = next;
+    }
+    isAllSelected = false;
+    Change(before + after, before.size());
+}
+
+bool TextInput::Accepts(unsigned letter) const {
+    if (letter < 0x20 || letter == 0x7F) return false;
+    bool isDigit = letter >= '0' && letter <= '9';
+    if (Takes == Kind::Digits) return isDigit;
+    if (Takes == Kind::LettersAndDigits)
+        return isDigit || (letter < 0x80 && std::isalpha(static_cast<int>(letter)));
+    return true;
+}
+
+std::string TextInput::Visible() const {
+    if (Takes != Kind::Password) return Value;
+    std::string dots;
+    for (int i = CountLetters(Value); i > 0; --i) dots += "•";
+    return dots;
+}
+
+void TextInput::Show() {
+    std::string visible = Visible();
+    std::size_t end = caret;
+    if (Takes == Kind::Password) end = CountLetters(Value.substr(0, caret)) * std::string_view("•").size();
+    if (Shown) {
+        // While typing, the part before the caret stays in sight.
+        std::size_t from = 0;
+        float room = Shown->transform().Size().x;
+        while (isTyping && from < end && Shown->WidthOf(visible.substr(from, end - from)) > room)
+            from = LetterAfter(visible, from);
+        visible.erase(0, from);
+        end -= from;
+        if (Shown->GetText() != visible) Shown->SetText(visible);
+    }
+    if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
+    if (!Caret || !Shown) return;
+    Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
+    if (!Caret->ActiveSelf()) return;
+    const Transform& text = Shown->transform();
+    glm::vec3 place = Caret->transform.LocalPosition();
+    place.x = text.LocalPosition().x + text.RectMin().x + Shown->WidthOf(visible.substr(0, end));
+    Caret->transform.SetLocalPosition(place);
+}
+
+REGISTER_COMPONENT(TextInput)
+
+}  // namespace engine

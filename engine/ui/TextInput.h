@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+
+namespace engine {
+
+// A line of text that the player types. Touching it begins the typing; a touch elsewhere or Enter ends it. By
+// default it takes any letters without limit.
+class TextInput : public Selectable, public PointerClickHandler {
+public:
+    enum class Kind { Any, Digits, LettersAndDigits, Password };
+
+    Ptr<Text> Shown;         // shows what was typed
+    Ptr<Graphic> Hint;       // shows while there is nothing
+    Ptr<SceneObject> Caret;  // a thin picture beside the text, in the same parent
+    int Limit = 0;           // letters; 0 is no limit
+    Kind Takes = Kind::Any;
+    bool ReadOnly = false;  // can be selected and copied
+    Event<std::string> OnValueChanged;
+    Event<std::string> OnEndEdit;
+
+    const std::string& GetValue() const { return Value; }
+    void SetValue(std::string value);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDeselect() override;
+
+private:
+    void Begin();
+    void EndTyping();
+    void TakeKeys();
+    void Insert(const std::string& typed);
+    void Change(std::string value, std::size_t newCaret);
+    bool Accepts(unsigned letter) const;
+    std::string Visible() const;  // dots for a password
+    void Show();
+
+    std::string Value;
+    bool isTyping = false;
+    bool isAllSelected = false;
+    std::size_t caret = 0;  // bytes before it
+    float blink = 0;
+
+    BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
+    BOOST_DESCRIBE_CLASS(TextInput, (Selectable),
+                         (Shown, Hint, Caret, Limit, Takes, ReadOnly, OnValueChanged, OnEndEdit), (), (Value))
+};
+
+}  // namespace engine
