@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/draw/MeshPainter.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"

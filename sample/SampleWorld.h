@@ -14,8 +14,8 @@ public:
     // The deployment settings that lead a client here, as the text of their file.
     std::string Settings() const;
 
-    // What a tour or a developer tells the servers ("answer user/login 4001", "stop", "start"…). Empty when it
-    // was understood, otherwise what is wrong.
+    // What a tour or a developer tells the servers ("answer user/login 4001", "stop", "start"…). Empty when
+    // it was understood, otherwise what is wrong.
     std::string Command(const std::string& words);
 
     // Whether the game server has seen a request to this path ("user/login") that was not yet asked about;

@@ -51,7 +51,7 @@ struct RealClipboard : Clipboard {
     }
 };
 
-struct RealScreen : Screen {
+struct RealScreen : Display {
     void KeepAwake(bool isOn) override { isOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 };
 

@@ -18,7 +18,7 @@ struct Clipboard {
     virtual std::string Text() = 0;
 };
 
-struct Screen {
+struct Display {
     virtual void KeepAwake(bool isOn) = 0;
 };
 
@@ -41,7 +41,7 @@ struct Device {
     SystemLanguage* language;
     Battery* battery;
     Clipboard* clipboard;
-    Screen* screen;
+    Display* screen;
     Browser* browser;
     Application* application;
     Machine* machine;

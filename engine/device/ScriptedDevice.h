@@ -6,7 +6,7 @@
 namespace engine {
 
 // Takes the device's place while it lives: tests and tours set what it answers and read what was asked of it.
-class ScriptedDevice : SystemLanguage, Battery, Clipboard, Screen, Browser, Application, Machine {
+class ScriptedDevice : SystemLanguage, Battery, Clipboard, Display, Browser, Application, Machine {
 public:
     std::string languageCode = "en";
     float batteryLevel = 1;

@@ -15,6 +15,7 @@ public:
     void SetText(std::string text);
     float GetSize() const { return Size; }
     void SetSize(float size);  // height of the letters, in reference pixels
+    const FontRef& GetFont() const { return Font; }
     void SetFont(FontRef font);
     // Makes the letters smaller when the rectangle needs it, from the size down to this one.
     void SetBestFit(bool value, float minSize = 10);

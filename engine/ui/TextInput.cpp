@@ -26,6 +26,10 @@ std::size_t LetterBefore(const std::string& text, std::size_t at) {
     return at;
 }
 
+float WidthIn(const Text& text, const std::string& line) {
+    return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false}).Width();
+}
+
 int CountLetters(const std::string& text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), IsLetterStart));
 }
@@ -182,7 +186,7 @@ void TextInput::Show() {
         // While typing, the part before the caret stays in sight.
         std::size_t from = 0;
         float room = Shown->transform().Size().x;
-        while (isTyping && from < end && Shown->WidthOf(visible.substr(from, end - from)) > room)
+        while (isTyping && from < end && WidthIn(*Shown, visible.substr(from, end - from)) > room)
             from = LetterAfter(visible, from);
         visible.erase(0, from);
         end -= from;
@@ -194,7 +198,7 @@ void TextInput::Show() {
     if (!Caret->ActiveSelf()) return;
     const Transform& text = Shown->transform();
     glm::vec3 place = Caret->transform.LocalPosition();
-    place.x = text.LocalPosition().x + text.RectMin().x + Shown->WidthOf(visible.substr(0, end));
+    place.x = text.LocalPosition().x + text.RectMin().x + WidthIn(*Shown, visible.substr(0, end));
     Caret->transform.SetLocalPosition(place);
 }
 
