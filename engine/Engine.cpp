@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/draw/MeshPainter.h"
+#include "engine/draw/ParticleEffect.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -16,6 +17,7 @@ void StartEngine() {
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
     Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
+    Renderer::AddPainter(Renderer::Layer::Particles, ParticleEffect::PaintAll);
     Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);

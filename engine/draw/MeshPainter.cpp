@@ -266,14 +266,14 @@ void DrawPart(const Drawn& item, const glm::mat4& toPicture) {
     Renderer::CountDrawCall();
 }
 
-void DrawAll(const glm::mat4& toPicture) {
+void DrawAll(const glm::mat4& toPicture, bool hides) {
+    glDepthMask(hides);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     for (const Drawn& item : drawn) DrawPart(item, toPicture);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
-    glDepthMask(GL_TRUE);
 }
 
 }  // namespace
@@ -284,7 +284,7 @@ void MeshPainter::PaintSolid(const Camera* camera) {
     Collect(*camera, toPicture, false);
     if (drawn.empty()) return;
     glDisable(GL_BLEND);
-    DrawAll(toPicture);
+    DrawAll(toPicture, true);
 }
 
 void MeshPainter::PaintTransparent(const Camera* camera) {
@@ -296,8 +296,7 @@ void MeshPainter::PaintTransparent(const Camera* camera) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
     glEnable(GL_BLEND);
-    glDepthMask(GL_FALSE);
-    DrawAll(toPicture);
+    DrawAll(toPicture, false);
 }
 
 }  // namespace engine

@@ -19,7 +19,8 @@ struct QuadVertex {
     glm::vec2 maskUv{0};
     std::uint8_t color[4] = {255, 255, 255, 255};  // red, green, blue, opacity, not multiplied
     std::uint8_t texture = none, mask = none;      // places in the batch's textures
-    std::uint8_t unused[2] = {0, 0};
+    std::uint8_t shines = 0;                       // 1: adds its light to what is behind it
+    std::uint8_t unused = 0;
 };
 
 // Flat things to draw in order, four vertices a quad. Whoever fills it moves the version on after a change;
@@ -33,6 +34,7 @@ struct QuadBuffer {
 
     std::vector<QuadVertex> vertices;
     std::vector<Batch> batches;
+    bool isAmongMeshes = false;  // what stands before them hides them
     int version = 0;
     std::shared_ptr<void> onCard;
 };

@@ -24,7 +24,7 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec2 maskUv;
 layout(location = 3) in vec4 color;
-layout(location = 4) in uvec2 slots;
+layout(location = 4) in uvec3 slots;  // texture, mask, whether it shines
 uniform mat4 toPicture;
 out vec2 textureUv;
 out vec2 maskTextureUv;
@@ -34,8 +34,8 @@ void main() {
     gl_Position = toPicture * vec4(position, 1.0);
     textureUv = uv;
     maskTextureUv = maskUv;
-    tint = vec4(color.rgb * color.a, color.a);
-    slot = slots;
+    tint = vec4(color.rgb * color.a, slots.z == 0u ? color.a : 0.0);
+    slot = slots.xy;
 })";
 
 // Textures hold colours multiplied by their opacity. The slopes are taken outside of the branches and a bit
@@ -210,7 +210,7 @@ void MakeQuadArray(QuadsOnCard& copy) {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(QuadVertex, uv)));
     glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(QuadVertex, maskUv)));
     glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, step, place(offsetof(QuadVertex, color)));
-    glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, step, place(offsetof(QuadVertex, texture)));
+    glVertexAttribIPointer(4, 3, GL_UNSIGNED_BYTE, step, place(offsetof(QuadVertex, texture)));
     for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
 }
 
@@ -294,7 +294,8 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
         copy.version = quads.version;
     }
     glEnable(GL_BLEND);
-    glDisable(GL_DEPTH_TEST);
+    (quads.isAmongMeshes ? glEnable : glDisable)(GL_DEPTH_TEST);
+    glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
     card->quadShader->Use();
     glUniformMatrix4fv(card->quadShader->Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));

@@ -1,0 +1,115 @@
+#include "engine/draw/ParticleEffect.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/window/Window.h"
+
+using namespace engine;
+
+namespace {
+
+class ParticleEffects : public testing::Test {
+protected:
+    void TearDown() override {
+        effect = nullptr;
+        Time::SetScale(1);
+        World::Clear();
+    }
+    // One burst whose particles live for half a second, and no more after 0.3 seconds.
+    Ptr<ParticleEffect> Make(const Ptr<SceneObject>& parent = nullptr) {
+        auto made = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
+        made->Stop(), made->Clear();
+        made->Duration = 0.3f;
+        made->Life = glm::vec2(0.5f);
+        made->Bursts = {{0, 10}};
+        return made;
+    }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) StepFrame(Time::frameLength);
+    }
+    Ptr<ParticleEffect> effect;
+};
+
+TEST_F(ParticleEffects, PlayPauseAndEnd) {
+    effect = Make();
+    auto child = Make(effect->Object());
+    EXPECT_FALSE(effect->IsAlive());
+    effect->Play();
+    Run(3);
+    EXPECT_TRUE(effect->IsPlaying() && child->IsPlaying());
+    effect->Pause();
+    Run(100);
+    EXPECT_TRUE(effect->IsAlive() && effect->IsPaused() && !effect->IsPlaying());
+    effect->Play();
+    Run(10);
+    EXPECT_TRUE(effect->IsPlaying());  // 13 frames: the burst still flies
+    Run(4);
+    EXPECT_FALSE(effect->IsAlive() || child->IsAlive());
+}
+
+TEST_F(ParticleEffects, StopLetsTheLastOnesFly) {
+    effect = Make();
+    effect->Loops = true;
+    effect->Play();
+    Run(100);
+    EXPECT_TRUE(effect->IsPlaying());
+    effect->Stop();
+    EXPECT_TRUE(effect->IsPlaying());
+    Run(16);
+    EXPECT_FALSE(effect->IsPlaying());
+    effect->Play();
+    Run(1);
+    effect->Stop(), effect->Clear();
+    EXPECT_FALSE(effect->IsAlive());
+}
+
+TEST_F(ParticleEffects, AdvanceByHandWhileTheGameStandsStill) {
+    effect = Make();
+    Time::SetScale(0);
+    effect->Advance(1 / 30.0f, true);
+    EXPECT_TRUE(effect->IsPaused());
+    Run(100);
+    EXPECT_TRUE(effect->IsAlive());
+    for (int i = 0; i < 15; ++i) effect->Advance(1 / 30.0f, false);
+    EXPECT_FALSE(effect->IsAlive());
+}
+
+TEST_F(ParticleEffects, AreSeen) {
+    glm::vec2 before = Screen::Size();
+    ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
+    static bool isPainting =
+        (Renderer::AddPainter(Renderer::Layer::Particles, ParticleEffect::PaintAll), true);
+    (void)isPainting;
+    auto camera = SceneObject::New("camera")->AddComponent<Camera>();
+    camera->Orthographic = true;
+    camera->transform().SetPosition({0, 0, -10});
+    camera->Clear = Camera::Clearing::Colour;
+    camera->Background = Color(0, 0, 0.5f);
+    effect = Make();
+    effect->Bursts = {{0, 1}};
+    effect->Speed = glm::vec2(0);
+    effect->Size = glm::vec2(4);
+    effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
+    effect->Shines = true;
+    effect->Advance(0.25f, true);  // half of its life
+    Renderer::DrawFrame();
+    Picture picture = Renderer::TakePicture();
+    const std::uint8_t* middle = &picture.pixels[(32 * 64 + 32) * 4];
+    EXPECT_NEAR(middle[0], 128, 2);
+    EXPECT_NEAR(middle[1], 128, 2);
+    EXPECT_NEAR(middle[2], 128, 2);  // added to the ground
+    EXPECT_EQ(picture.pixels[0], 0);
+    camera = nullptr;
+    effect = nullptr;
+    World::Clear();
+    Window::Close();
+    Screen::SetSize(before);
+}
+
+}  // namespace
