@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include "engine/core/Loop.h"
 #include "engine/draw/MeshPainter.h"
 #include "engine/draw/ParticleEffect.h"
@@ -14,6 +16,10 @@ void StartEngine() {
     static bool isStarted = false;
     if (isStarted) return;
     isStarted = true;
+#ifdef M_MMAP_THRESHOLD
+    // Large blocks, such as decoded pictures, go back to the system as soon as they are let go.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+#endif
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
     Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);

@@ -256,6 +256,7 @@ void Renderer::DrawFrame() {
     }
     BindTarget(nullptr);
     Paint(nullptr);
+    glFlush();  // offscreen nothing else does, and the commands of all frames would pile up
     lastDrawCalls = drawCalls;
 }
 
