@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/core/Singleton.h"
 
 namespace game {
@@ -9,6 +11,7 @@ public:
     enum class ProcessStateType { None = 0 };
 
     void Initialize() {}
+    void CacheClear(const std::string&) {}  // forgets what that set of bundles has downloaded
 
     ProcessStateType ProcessState = ProcessStateType::None;
     int DownloadPartitionCount = 0;

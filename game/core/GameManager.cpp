@@ -12,6 +12,8 @@
 #include "game/core/TextManager.h"
 #include "game/extras/FacebookManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/net/MatchMessages.h"
+#include "game/net/NetworkDefinition.h"
 #include "game/net/NetworkManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/shop/PurchaserManager.h"
@@ -19,9 +21,9 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
-#include "game/ui/dialog/DialogController.h"
 #include "game/ui/IconManager.h"
 #include "game/ui/TouchEffectController.h"
+#include "game/ui/dialog/DialogController.h"
 
 namespace game {
 
@@ -54,6 +56,32 @@ engine::Routine GameManager::DebugInitialize() {
     IsInitialized = true;
     Debug::Log("========== GameManager Debug Initialized ==========");
     co_return;
+}
+
+engine::Routine GameManager::ClearUser() {
+    int server = SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer);
+    SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
+    SaveDataUtility::SaveUserData();
+    auto assets = AssetBundleManager::Instance();
+    assets->DownloadPartitionProgress = 0;
+    for (const char* cache : {"Language", "Common", "Start"}) assets->CacheClear(cache);
+    SaveDataUtility::DeleteSaveData();
+    co_await DebugInitialize();
+    NetworkDefinition::ChangeServer(static_cast<Server>(server));
+    SaveDataUtility::Set(SaveDataUtility::DebugKeySelectServer, server);
+    SaveDataUtility::SaveUserData();
+    auto scenes = GameSceneManager::Instance();
+    if (scenes->CurrentSceneName() != GameSceneName::Title)
+        scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, false, false);
+}
+
+engine::Routine GameManager::GetRewardApi(engine::Action<> failedCallback) {
+    auto message = MessageReward::New();
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        RewardMasterDatas = reply->rewards;
+    else
+        failedCallback();
 }
 
 void GameManager::CreateManagers() {

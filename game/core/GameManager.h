@@ -21,11 +21,17 @@ struct FBMyUser;
 // session: hosts, the login's results, versions of the master tables.
 class GameManager : public Singleton<GameManager> {
 public:
+    using LoginBonuses = std::vector<std::shared_ptr<LoginBonusData>>;
+
     // Runs once, before the first screen starts; later it only calls back.
     engine::Routine Initialize(engine::Action<> callback);
 
     // Starts the settings and texts over, after the developer menu has deleted what the device kept.
     engine::Routine DebugInitialize();
+
+    // Deletes the player of this device and goes back to the title; the developer's choice of a server stays.
+    engine::Routine ClearUser();
+    engine::Routine GetRewardApi(engine::Action<> failedCallback);  // fetches RewardMasterDatas
 
     bool IsSession() const { return SessionID.has_value(); }
 
@@ -52,10 +58,8 @@ public:
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
     // The bonuses of the process's first login stay.
-    const std::shared_ptr<const std::vector<LoginBonusData>>& LoginBonusDataList() const {
-        return CurrentLoginBonusDataList;
-    }
-    void SetLoginBonusDataList(std::shared_ptr<const std::vector<LoginBonusData>> list) {
+    const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
+    void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
     }
 
@@ -72,7 +76,7 @@ public:
     // The challenge mode's choice and rewards.
     int mySelectedDifficult = 0;
     int mySelectedStageID = 0;
-    std::shared_ptr<const std::vector<RewardMasterData>> RewardMasterDatas;
+    std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;
 
     bool IsDownload = false;  // the download screen hands over to the next one
 
@@ -80,7 +84,7 @@ private:
     void CreateManagers();
     void RestoreMasterVersions();
 
-    std::shared_ptr<const std::vector<LoginBonusData>> CurrentLoginBonusDataList;
+    std::optional<LoginBonuses> CurrentLoginBonusDataList;
 
     BOOST_DESCRIBE_CLASS(GameManager, (Singleton<GameManager>), (), (), ())
 };

@@ -11,10 +11,12 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/growth/DeliveryDataFromFootballerDetail.h"
 #include "game/models/SimpleFootballerModelController.h"
+#include "game/net/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/dialog/Dialog.h"
+#include "game/ui/widgets/ButtonCaller.h"
 
 namespace game {
 
@@ -33,6 +35,7 @@ void GameSceneManager::OnDestroyed() {
 
 void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                    bool updateHeader, bool forcedChange) {
+    ButtonCaller::AllButtonImages.clear();
     deliveryData = std::move(delivery);
     StartRoutine(Change(nextSceneName, fadeOn, updateHeader, forcedChange, ++changeNumber));
 }
@@ -51,8 +54,8 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
 }
 
 // Only the newest change goes on to its end: one that was overtaken stops at its next step.
-engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn,
-                                         [[maybe_unused]] bool updateHeader, bool forcedChange, int number) {
+engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
+                                         bool forcedChange, int number) {
     const std::string next = EnumName(nextSceneName);
     ClearPopUps();
     if (isChangingScene && !forcedChange)
@@ -78,6 +81,15 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     co_await Enter(fadeOn, number);
     if (IsOvertaken(number)) co_return;
     isChangingScene = false;
+    if (updateHeader && NeedsPoints(nextSceneName))
+        co_await UserDataManager::Instance()->GetUserPointData(nullptr, false);
+}
+
+// The title shows no points, and the session may just have ended there.
+bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
+    return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
+           SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
+           !GameManager::Instance()->IsDifferenceMasterHash;
 }
 
 void GameSceneManager::ClearPopUps() {

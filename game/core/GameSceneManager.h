@@ -87,6 +87,7 @@ private:
     void CollectScene(const std::string& name, bool includeInactive);
     engine::Routine Enter(bool fadeOn, int number);
     engine::Routine RunFade(bool out);
+    static bool NeedsPoints(GameSceneName sceneName);
     bool IsOvertaken(int number) const { return number != changeNumber; }
 
     engine::Ptr<FadeScreen> FadeController;

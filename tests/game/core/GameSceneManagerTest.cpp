@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Loading.h"
+#include "game/core/SaveDataUtility.h"
 #include "tests/game/core/Stage.h"
 
 using namespace game;
@@ -144,6 +145,27 @@ TEST_F(GameSceneManagerTest, SurvivingObjectsStayAndSceneMarksEnd) {
     EXPECT_TRUE(loading->IsLimit());
     hold.Release();
     EXPECT_FALSE(loading->IsLimit());
+}
+
+TEST_F(GameSceneManagerTest, PointsAreFetchedForWhoeverSeesThem) {
+    struct {
+        GameSceneName scene;
+        bool updateHeader;
+        int registered;
+        bool isOutdated;
+        bool fetches;
+    } cases[] = {{GameSceneName::Home, true, 1, false, true},   {GameSceneName::Home, false, 1, false, false},
+                 {GameSceneName::Home, true, -1, false, false}, {GameSceneName::Home, true, 1, true, false},
+                 {GameSceneName::Title, true, 1, false, false}, {GameSceneName::Squad, true, 1, false, true}};
+    DeploymentSettings::Set("apiHosts", R"({ "QVT_Production": "http://127.0.0.1:1" })");
+    for (const auto& c : cases) {
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
+        GameManager::Instance()->IsDifferenceMasterHash = c.isOutdated;
+        scenes->ChangeScene(c.scene, nullptr, false, c.updateHeader, false);
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+        EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetches) << &c - cases;
+        if (c.fetches) Loading::Instance()->ForcedTermination(LoadType::Normal);
+    }
 }
 
 TEST_F(GameSceneManagerTest, ReadsSceneNames) {
