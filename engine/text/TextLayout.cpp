@@ -130,7 +130,7 @@ struct TextLayout::Breaker {
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxWidth) {
-    const Font& font = *style.font;
+    const Font& font = style.font ? *style.font : *Font::Usual();
     size = style.size;
     lineHeight = font.LineHeight() * style.lineSpacing * style.size;
     baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;

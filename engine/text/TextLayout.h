@@ -11,7 +11,7 @@
 namespace engine {
 
 struct TextStyle {
-    FontRef font;
+    FontRef font;  // the usual one without it
     float size = 24;
     float lineSpacing = 1;
     bool readsTags = true;  // <color=#RRGGBBAA>, <color=red>, </color>
