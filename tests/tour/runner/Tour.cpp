@@ -6,9 +6,11 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <glm/common.hpp>
 #include <iostream>
 
 #include "engine/Engine.h"
+#include "engine/core/Screen.h"
 #include "engine/core/World.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/Folders.h"
@@ -45,6 +47,16 @@ struct Line {
     }
 };
 
+// What is drawn can't be larger than the window was when it opened.
+glm::ivec2 LargestScreen(const std::vector<Command>& commands) {
+    glm::ivec2 size(1334, 750);
+    for (const Command& command : commands)
+        if (command.word == "screen")
+            size =
+                glm::max(size, glm::ivec2(std::stoi(command.arguments[0]), std::stoi(command.arguments[1])));
+    return size;
+}
+
 // The client: plays the script from a place on and tells where it stopped.
 int PlayClient(const std::string& script, const std::string& out, const std::string& device,
                std::size_t place, Line world) {
@@ -52,7 +64,8 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     engine::SetDeviceFolder(device);
     engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
-    if (!engine::Window::Open("tour", {1334, 750}, engine::Window::Kind::Offscreen)) return 1;
+    if (!engine::Window::Open("tour", LargestScreen(commands), engine::Window::Kind::Offscreen)) return 1;
+    engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
     Player player(script, out, [world](const std::string& request) {
         std::string answer;
