@@ -9,7 +9,9 @@
 namespace engine {
 namespace {
 
-std::vector<RoutineHandle> routines;  // in the order of their start; ended ones leave after the frame's pass
+// In the order of their start; ended ones leave after the frame's pass. Never destroyed, since objects that
+// are left when the program ends still stop theirs.
+std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool inPass = false;
 bool anyOver = false;
 

@@ -16,6 +16,7 @@
 #include "game/net/NetworkDefinition.h"
 #include "game/net/NetworkManager.h"
 #include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/team/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -103,6 +104,7 @@ void GameManager::CreateManagers() {
     adopt(DialogController::Instance());
     adopt(TeamManager::Instance());
     adopt(UserDataManager::Instance());
+    adopt(UserFootballerManager::Instance());
     adopt(FacebookManager::Instance());
     adopt(PurchaserManager::Instance());
     TutorialManager::Instance()->Initialize();

@@ -1,7 +1,23 @@
 #pragma once
+#include <array>
+#include <optional>
+
+#include "engine/core/Ptr.h"
+#include "game/core/DateTime.h"
+#include "game/masterdata/footballer/FootballerAbilityType.h"
+#include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/DataBasis.h"
+#include "game/team/FootballerGridPositionType.h"
+#include "game/team/TeamType.h"
+
+namespace engine {
+class Image;
+}
 
 namespace game {
+
+struct FootballerMaster;
+struct VitalMaster;
 
 // A footballer that a player owns: the card, its level, stamina and state, and its abilities, each as a base
 // value and the points that the player put on it.
@@ -43,6 +59,43 @@ struct UserFootballer : DataBasis {
     std::optional<int> bonus_point;  // hundredths of points not yet given out
     std::optional<int> star_num;
     std::optional<int> max_stamina;
+
+    // Missing numbers count 0.
+    FootballerMaster GetFootballerMaster() const;  // the card
+    int GetPersonId() const;                       // the same for all cards of one person
+    FootballerPositionType GetBasePosition() const;
+    int GetCaptainSkill() const;  // -1: none
+
+    int GetAbilityBase(FootballerAbilityType abilityType) const;
+    int GetAbilityPoint(FootballerAbilityType abilityType) const;
+    std::array<int, 8> GetFieldPlayerParameters() const;  // both together, by fieldAbilities
+    std::array<int, 5> GetGKPlayerParameters() const;     // and by keeperAbilities
+    int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
+
+    // What the footballer is worth on a place of the formation: its abilities times a factor that follows
+    // from his positions and his equipment, and their mean.
+    float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
+    int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
+    int GetTotalPower(FootballerGridPositionType position) const;
+    bool isBestPosition(FootballerGridPositionType type) const;
+    bool isGoodPositioin(FootballerGridPositionType type) const;
+
+    int GetStaminaMax() const { return max_stamina.value_or(0); }
+    bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
+    int GetMaxStaminaItemNum(int masterItemID) const;  // of that item to fill it up
+    // Shows the image of its band, filled; stamina counts in the championship only, elsewhere it is full.
+    void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
+                                  TeamType teamType) const;
+
+    int GetEquipmentId() const;  // the default one when nothing is worn
+
+    // The condition of today, and of the days from today on. A boost lifts it until its end, a local time.
+    static constexpr int VitalGraphDispNum = 6;
+    VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
+    std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;
+
+    // Bits of FootballerPositionTypeFlags and FootballerRarityFlags.
+    bool IsContainFilter(int positionTypeBit, int rarityTypeBit) const;
 
     RECORD(UserFootballer, id, footballer_id, user_id, level, exp, stamina, stamina_recovery_dt,
            limit_break_num, match_cnt, goal_cnt, mom_cnt, lock_flag, get_dt, vital_boost_dt, equipment_id,

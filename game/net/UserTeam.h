@@ -7,6 +7,10 @@ namespace game {
 
 struct UserFootballer;
 
+// The cells of the formation grid for those who don't stand on its field.
+inline constexpr int SquadGKIndexFromGrid = 90;
+inline constexpr int SquadBenchIndexFromGrid[] = {101, 102, 103, 104, 105, 106, 107};
+
 // One saved squad: who plays where. Members are the player's own footballers by their ids, 0 for none;
 // places on the pitch are cells of the formation grid (row * 10 + column).
 struct UserTeam : DataBasis {

@@ -27,6 +27,15 @@ enum class FootballerAbilityType {
 BOOST_DESCRIBE_ENUM(FootballerAbilityType, None, Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg,
                     Rea, Gk)
 
+// Those that count for a field player and for a keeper, in the order in which powers are summed.
+inline constexpr FootballerAbilityType fieldAbilities[] = {
+    FootballerAbilityType::Pas, FootballerAbilityType::Dri, FootballerAbilityType::Sho,
+    FootballerAbilityType::Cut, FootballerAbilityType::Tkl, FootballerAbilityType::Blk,
+    FootballerAbilityType::Vsn, FootballerAbilityType::Men};
+inline constexpr FootballerAbilityType keeperAbilities[] = {
+    FootballerAbilityType::Sav, FootballerAbilityType::Rsh, FootballerAbilityType::Set,
+    FootballerAbilityType::Jdg, FootballerAbilityType::Rea};
+
 // clang-format off
 inline constexpr AttachedValues<FootballerAbilityType> footballerAbilityTypeValues[] = {
     {FootballerAbilityType::Pas, LabelAttribute("FOOTBALLER_PARAMETER_PAS"), NumberAttribute(20020)},

@@ -33,14 +33,6 @@ struct Growth {
     FootballerPrmupMaster rise;
 };
 
-constexpr FootballerAbilityType fieldAbilities[] = {FootballerAbilityType::Pas, FootballerAbilityType::Dri,
-                                                    FootballerAbilityType::Sho, FootballerAbilityType::Cut,
-                                                    FootballerAbilityType::Tkl, FootballerAbilityType::Blk,
-                                                    FootballerAbilityType::Vsn, FootballerAbilityType::Men};
-constexpr FootballerAbilityType keeperAbilities[] = {FootballerAbilityType::Sav, FootballerAbilityType::Rsh,
-                                                     FootballerAbilityType::Set, FootballerAbilityType::Jdg,
-                                                     FootballerAbilityType::Rea};
-
 }  // namespace
 
 std::string FootballerDatabaseExtension::GetVisibleName(const FootballerMaster& card, bool isLong) {

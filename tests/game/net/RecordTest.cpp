@@ -174,7 +174,8 @@ boost::json::value Example(const ValueType& type, int& number) {
         return Example(nested->Type(), number);
     if (auto* list = dynamic_cast<const values::ListTypeBase*>(&type))
         return boost::json::array{Example(list->ElementType(), number)};
-    if (dynamic_cast<const values::TextType*>(&type)) return boost::json::string("text " + std::to_string(++number));
+    if (dynamic_cast<const values::TextType*>(&type))
+        return boost::json::string("text " + std::to_string(++number));
     if (type.name == "bool") return true;
     if (type.name == "float") return ++number + 0.5;
     if (type.name == "Dictionary<int, int>") return {{"4", ++number}};

@@ -1,0 +1,49 @@
+#include "game/net/MatchCommonData.h"
+
+namespace game::MatchApiReceiveData {
+
+void MatchCommonData::UpdateChangeDatas() {
+    if (IsForceChangeDebug) DebugForceChangeSet(false);
+    for (const auto& turn : action_scenes)
+        AddChanges(turn->is_home, turn->in_footballer_id, turn->out_footballer_id, 0, false);
+    for (const auto& foul : accident_scenes)
+        AddChanges(foul->is_home, foul->changed_in_keeper_id, foul->changed_out_footballer_id,
+                   foul->foul_footballer_id, foul->is_workout == 1);
+}
+
+// A fouler who stays on the pitch is listed as well, as neither.
+void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout) {
+    for (const auto& player : isHome == 1 ? home_players : away_players) {
+        if (!player->user_footballer) continue;
+        int id = player->user_footballer->id;
+        if (id == 0 || (id != entryId && id != exitId && id != foulId)) continue;
+        MatchChangeData change;
+        change.ID = static_cast<int>(ChangeDatas.size()) + 1;
+        change.FootballerData = player->user_footballer;
+        change.IsHome = isHome == 1;
+        change.IsEntry = id == entryId;
+        change.IsExit = id == exitId || (id == foulId && isWorkout);
+        ChangeDatas.push_back(std::move(change));
+    }
+}
+
+void MatchCommonData::DebugForceChangeSet(bool isHome) {
+    if (accident_scenes.empty()) accident_scenes = {std::make_shared<UserGameAccidentPhase>()};
+    const auto& team = isHome ? home_match_team : away_match_team;
+    if (!team) return;
+    for (const auto& player : isHome ? home_players : away_players) {
+        bool isKeeper =
+            player->user_footballer && player->user_footballer->id == team->match_footballer_id_gk;
+        if (!isKeeper || player->is_participated < 1) continue;
+        UserGameAccidentPhase& foul = *accident_scenes[0];
+        foul.turn = foul.game_progress = 1;
+        foul.changed_out_footballer_id = foul.foul_footballer_id = team->match_footballer_id_gk;
+        foul.changed_in_keeper_id = team->match_footballer_id_bench_1;
+        foul.is_home = isHome ? 2 : 1;
+        foul.foul_highlight_id = 2003;
+        foul.freekick_highlight_id = 3002;
+        return;
+    }
+}
+
+}  // namespace game::MatchApiReceiveData

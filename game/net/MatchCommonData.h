@@ -1,0 +1,62 @@
+#pragma once
+#include <vector>
+
+#include "game/net/MatchRecords.h"
+
+namespace game::MatchApiReceiveData {
+
+// A footballer who came on or left the pitch.
+struct MatchChangeData {
+    int ID = 0;  // from 1, in the order of the list
+    std::shared_ptr<MatchFootballer> FootballerData = std::make_shared<MatchFootballer>();
+    bool IsHome = false;
+    bool IsExit = false;
+    bool IsEntry = false;
+};
+
+// One match as a whole, for its playback and its result. Made from the reply that brought it.
+struct MatchCommonData {
+    std::shared_ptr<UserMatchResult> match_result;  // absent for championship matches
+    List<UserItem> user_items;
+    List<UserHalfGameResult> half_game_results;  // the last one holds the final score
+    List<UserGameScene> key_scenes;
+    std::shared_ptr<MatchTeamData> home_match_team, away_match_team;
+    List<UserFootballeGameResult> home_players, away_players;
+    List<UserGameAccidentPhase> accident_scenes;
+    List<UserGameSpecialPhase> special_scenes;
+    List<UserGameActionTurn> action_scenes;
+    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // of championship matches only
+    std::vector<MatchChangeData> ChangeDatas;
+
+    // Takes a reply's match over, ChangeDatas included.
+    template <class Reply>
+    static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
+        auto match = std::make_shared<MatchCommonData>();
+        if constexpr (requires { reply.match_result; }) match->match_result = reply.match_result;
+        if constexpr (requires { reply.finalize_scene; }) match->finalize_scene = reply.finalize_scene;
+        match->half_game_results = reply.half_game_results;
+        match->key_scenes = reply.key_scenes;
+        match->home_match_team = reply.home_match_team;
+        match->away_match_team = reply.away_match_team;
+        match->home_players = reply.home_players;
+        match->away_players = reply.away_players;
+        match->accident_scenes = reply.accident_scenes;
+        match->special_scenes = reply.special_scenes;
+        match->action_scenes = reply.action_scenes;
+        match->UpdateChangeDatas();
+        return match;
+    }
+
+    // Adds the entries and exits of the substitutions, then those of the fouls.
+    void UpdateChangeDatas();
+
+    // For developers: makes a side's keeper be sent off in the first foul of the match, always when the
+    // switch is on.
+    static inline bool IsForceChangeDebug = false;
+    void DebugForceChangeSet(bool isHome);
+
+private:
+    void AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout);
+};
+
+}  // namespace game::MatchApiReceiveData

@@ -1,0 +1,89 @@
+#pragma once
+#include <httplib.h>
+
+#include <functional>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/web/WebRequest.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/net/ErrorDialog.h"
+#include "tests/game/core/Stage.h"
+
+// A game with a server on the loopback address that answers whatever the test says, and keeps what came.
+class GameServer : public Stage {
+protected:
+    struct Came {
+        std::string target;  // path and query
+        httplib::Headers headers;
+        std::string body;
+
+        std::string Header(const std::string& name) const {
+            auto found = headers.find(name);
+            return found == headers.end() ? "" : found->second;
+        }
+    };
+
+    GameServer() {
+        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        server.Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            std::lock_guard lock(mutex);
+            requests.push_back({request.target, request.headers, request.body});
+            answer(request, response);
+        });
+        int port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+        host = "http://127.0.0.1:" + std::to_string(port);
+
+        game::DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + host + R"("})");
+        game::DeploymentSettings::Set("requestKey", "k1k2k3k4k5");
+        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
+        game::SaveDataUtility::Initialize();
+        game::ErrorDialog::Open = [this](const game::ErrorDialog& dialog) { dialogs.push_back(dialog); };
+    }
+    ~GameServer() {
+        game::ErrorDialog::Open = nullptr;
+        server.stop();
+        thread.join();
+    }
+
+    // What every reply begins with, then more keys.
+    static std::string Reply(int code, const std::string& more = "") {
+        return R"({"time":"2026-01-02 03:04:05","result_code":)" + std::to_string(code) + more + "}";
+    }
+    void Answer(const std::string& text) {
+        std::lock_guard lock(mutex);
+        answer = [text](const auto&, httplib::Response& response) {
+            response.set_content(text, "application/json");
+        };
+    }
+
+    // Lets frames pass until the condition holds.
+    void WaitUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 500 && !condition(); ++i) {
+            engine::WaitForWebRequests(20);
+            Run(1);
+        }
+        ASSERT_TRUE(condition()) << (dialogs.empty() ? "" : dialogs.back().text);
+    }
+    engine::RoutineHandle Start(engine::Routine routine) {
+        return game::GameManager::Instance()->StartRoutine(std::move(routine));
+    }
+    void Finish(engine::Routine routine) {
+        auto running = Start(std::move(routine));
+        WaitUntil([&] { return !running.IsRunning(); });
+    }
+
+    std::string host;
+    std::function<void(const httplib::Request&, httplib::Response&)> answer;
+    std::vector<Came> requests;
+    std::vector<game::ErrorDialog> dialogs;
+
+private:
+    std::mutex mutex;
+    httplib::Server server;
+    std::thread thread;
+};

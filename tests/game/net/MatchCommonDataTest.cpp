@@ -1,0 +1,46 @@
+#include "game/net/MatchCommonData.h"
+
+#include <gtest/gtest.h>
+
+#include "game/net/MatchMessages.h"
+
+using namespace game;
+using namespace game::MatchApiReceiveData;
+
+namespace {
+
+std::shared_ptr<UserFootballeGameResult> Player(int id) {
+    UserFootballeGameResult player{.is_participated = 1};
+    player.user_footballer = Clone(MatchFootballer{.id = id});
+    return Clone(player);
+}
+
+std::string Text(const std::vector<MatchChangeData>& changes) {
+    std::string text;
+    for (const auto& change : changes)
+        text += std::to_string(change.ID) + (change.IsHome ? " home " : " away ") +
+                std::to_string(change.FootballerData->id) + (change.IsEntry ? " in" : "") +
+                (change.IsExit ? " out" : "") + "\n";
+    return text;
+}
+
+TEST(MatchCommonData, ListsWhoCameAndWentInTheOrderOfTheSquad) {
+    MessageFinishMatch::MessageReceiveData reply;
+    reply.home_players = {Player(1), Player(2), Player(3)};
+    reply.away_players = {Player(11), Player(12)};
+    reply.action_scenes = {
+        Clone(UserGameActionTurn{.is_home = 2, .in_footballer_id = 12, .out_footballer_id = 11})};
+    reply.accident_scenes = {
+        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 3, .is_workout = 0}),
+        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 1, .is_workout = 1}),
+        Clone(UserGameAccidentPhase{.is_home = 1,
+                                    .foul_footballer_id = 1,
+                                    .is_workout = 0,
+                                    .changed_in_keeper_id = 2,
+                                    .changed_out_footballer_id = 1}),
+        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 99})};
+    EXPECT_EQ(Text(MatchCommonData::From(reply)->ChangeDatas),
+              "1 away 11 out\n2 away 12 in\n3 home 3\n4 home 1 out\n5 home 1 out\n6 home 2 in\n");
+}
+
+}  // namespace

@@ -1,0 +1,271 @@
+#include "game/net/Message.h"
+
+#include <boost/json.hpp>
+#include <fstream>
+
+#include "engine/core/Register.h"
+#include "engine/device/ScriptedDevice.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Loading.h"
+#include "game/core/SceneBase.h"
+#include "game/core/TextManager.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/FriendMessages.h"
+#include "game/net/NetworkManager.h"
+#include "game/net/UserDataManager.h"
+#include "tests/game/net/GameServer.h"
+
+using namespace game;
+
+namespace {
+
+struct PlainScreen : SceneBase {
+    BOOST_DESCRIBE_CLASS(PlainScreen, (SceneBase), (), (), ())
+};
+REGISTER_COMPONENT(PlainScreen)
+
+class MessageTest : public GameServer {
+protected:
+    MessageTest() { TextManager::Instance().LocalLoad(); }
+
+    // As the hash script reads it.
+    void Record(const std::string& path) {
+        std::ofstream file(path);
+        for (const Came& request : requests) {
+            boost::json::object headers;
+            for (const auto& [name, value] : request.headers) headers[name] = value;
+            file << boost::json::object{{"address", request.target},
+                                        {"headers", headers},
+                                        {"body", request.body}}
+                 << "\n";
+        }
+    }
+
+    engine::ScriptedDevice scripted;
+};
+
+TEST_F(MessageTest, SignsWhatItSendsBeforeAndAfterTheLogin) {
+    answer = [](const auto&, httplib::Response& response) {
+        response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", "m7");
+        response.set_content(
+            Reply(
+                0,
+                R"(,"session_id":"s-1","user":null,"login_bonuses":[],"ban_type":2,"interval_days":3,"region_id":1)"),
+            "application/json");
+    };
+    auto login = MessageUserLogin::New({.uuid = "device \"é\"", .language_id = 3});
+    Finish(login->Send());
+    ASSERT_TRUE(login->IsSuccess && login->IsSuccessConvertJsonToObject);
+    EXPECT_FALSE(login->IsBannedUser);
+    EXPECT_EQ(login->ServerTime, DateTime(2026, 1, 2, 3, 4, 5));
+    auto reply = login->ReceiveData();
+    EXPECT_EQ(reply->interval_days, 3);
+
+    GameManager::Instance()->SessionID = reply->session_id;
+    GameManager::Instance()->HostName = host;
+    UserDataManager::Instance()->UserData = std::make_shared<UserData>(UserData{.id = 42});
+    Finish(MessageFinishUserInitTutorial::New()->Send());
+
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].target.find("/api/user/login?client_type=2&client_version=1.0.2&time_stamp=6"), 0u);
+    EXPECT_EQ(requests[0].target.find("user_id"), std::string::npos);
+    EXPECT_EQ(requests[0].body, R"({"uuid":"device \"é\"","platform_type":2,"facebook_account":"",)"
+                                R"("device_token":"","language_id":3})");
+    EXPECT_EQ(requests[0].Header("Content-Type"), "application/json");
+    EXPECT_EQ(requests[0].Header("User-Agent"), "Test Device");
+    EXPECT_FALSE(requests[0].headers.contains("X-Oxu-SessionId"));
+    EXPECT_EQ(requests[0].Header("X-Oxu-MASTERDATAVERSIONHASH"), "");
+
+    EXPECT_TRUE(requests[1].target.ends_with("&user_id=42"));
+    EXPECT_EQ(requests[1].body, "{}");
+    EXPECT_EQ(requests[1].Header("X-Oxu-SessionId"), "s-1");
+    EXPECT_EQ(requests[1].Header("X-Oxu-MASTERDATAVERSIONHASH"), "m7");
+
+    std::string file = (device.path / "requests.jsonl").string();
+    Record(file);
+    std::string script = "python3 tests/game/net/check_request_hashes.py " + file;
+    EXPECT_EQ(std::system((script + " k1k2k3k4k5 >/dev/null").c_str()), 0);
+    EXPECT_NE(std::system((script + " another >/dev/null").c_str()), 0);
+}
+
+TEST_F(MessageTest, JudgesRepliesByTheFirstThingWrong) {
+    using enum MessageResultCode;
+    const std::string time = R"("time":"2026-01-02 03:04:05")";
+    struct {
+        std::string reply;
+        MessageResultCode code;
+        MessageErrorType type;
+    } cases[] = {
+        {"", NothingHtml, MessageErrorType::Etc},
+        {"[]", WrongJson, MessageErrorType::Etc},
+        {"{\"time\"", WrongJson, MessageErrorType::Etc},
+        {R"({"result_code":0})", NothingServerTime, MessageErrorType::Etc},
+        {"{" + time + "}", NothingResultCode, MessageErrorType::Etc},
+        {Reply(10001), UndefinedResultCode, MessageErrorType::Etc},
+        {Reply(-1), UndefinedResultCode, MessageErrorType::Etc},
+        {Reply(5), static_cast<MessageResultCode>(5), MessageErrorType::Etc},
+        {Reply(0), JsonDecodeError, MessageErrorType::Etc},
+        {Reply(102), SESSION_ERROR, MessageErrorType::Session},
+        {Reply(109), MASTER_VERSION_ERROR, MessageErrorType::Master},
+        {Reply(199), MAINTENANCE_ALL, MessageErrorType::Maintenance},
+        {Reply(290), USER_BAN_ACCOUNT_PAUSE, MessageErrorType::Ban},
+    };
+    for (const auto& c : cases) {
+        Answer(c.reply);
+        auto message = MessageUserGetUserPoint::New();
+        auto running = Start(message->Send());
+        dialogs.clear();
+        WaitUntil([&] { return !dialogs.empty(); });
+        EXPECT_EQ(message->ResultCode, c.code) << c.reply;
+        EXPECT_EQ(message->ErrorType, c.type) << c.reply;
+        EXPECT_FALSE(message->IsSuccess || message->IsSuccessConvertJsonToObject || message->ReceiveData());
+        EXPECT_TRUE(running.IsRunning());  // until the dialog is closed
+        running.Stop();
+    }
+}
+
+TEST_F(MessageTest, ShowsADialogForEachKindOfError) {
+    GameManager::Instance()->SessionID = "secret";
+    auto text = [](const char* key) { return TextManager::Instance().GetString(key); };
+    struct {
+        int code;
+        std::string title, text, button;
+    } cases[] = {
+        {5, "", "Error=5 UserID=- SessionID=2bb80d53", "COMMON_BUTTON_CLOSE"},
+        {102, "", text("NETWORK_ERROR_CONNECT"), "COMMON_BUTTON_CLOSE"},
+        {109, "", text("NETWORK_ERROR_MASTER_VERSION_OLD"), "COMMON_BUTTON_OK"},
+        {199, "", text("NETWORK_ERROR_MAINTENANCE"), "COMMON_BUTTON_CLOSE"},
+        {210, text("NETWORK_ERROR_USER_BANNED_LV3_CAPTION"),
+         text("NETWORK_ERROR_USER_BANNED_LV3_MESSAGE0") + text("NETWORK_ERROR_USER_BANNED_LV3_MESSAGE1"),
+         "COMMON_BUTTON_CLOSE"},
+        {291, text("NETWORK_ERROR_USER_BANNED_LV4_CAPTION"),
+         text("NETWORK_ERROR_USER_BANNED_LV4_MESSAGE0") + text("NETWORK_ERROR_USER_BANNED_LV4_MESSAGE1"),
+         "COMMON_BUTTON_CLOSE"},
+    };
+    for (const auto& c : cases) {
+        Answer(Reply(c.code));
+        dialogs.clear();
+        auto running = Start(MessageUserGetUserPoint::New()->Send());
+        WaitUntil([&] { return !dialogs.empty(); });
+        const ErrorDialog& dialog = dialogs[0];
+        EXPECT_EQ(dialog.title, c.title) << c.code;
+        EXPECT_EQ(dialog.text, c.text) << c.code;
+        EXPECT_EQ((c.title.empty() ? dialog.first : dialog.cancel).textID, c.button) << c.code;
+        EXPECT_EQ((c.title.empty() ? dialog.cancel : dialog.first).textID, "") << c.code;
+        EXPECT_EQ(GameManager::Instance()->IsDifferenceMasterHash, c.code >= 109) << c.code;
+        running.Stop();
+    }
+}
+
+TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
+    files["Scenes/Title"] = R"([{ "name": "Screen", "PlainScreen": {} }])";
+    int count = 0;
+    answer = [&](const auto&, httplib::Response& response) {
+        if (++count == 1) response.status = 503;
+        response.set_content(
+            Reply(0, R"(,"user_point":{"id":1,"user_id":2,"cash_point_paid":3,"cash_point_free":4,)"
+                     R"("game_point":5,"vitality":6,"vitality_max":7,"vitality_recovered_dt":null})"),
+            "application/json");
+    };
+    auto player = UserDataManager::Instance();
+    auto loading = Loading::Instance();
+    loading->BeginOperatingLimit(LoadType::Normal);
+    bool hasFailed = false;
+    auto running = Start(player->GetUserPointData([&] { hasFailed = true; }, false));
+    EXPECT_TRUE(loading->IsLoading());
+    WaitUntil([&] { return !dialogs.empty(); });
+    EXPECT_FALSE(loading->IsLoading());
+    EXPECT_EQ(dialogs[0].text, TextManager::Instance().GetString("NETWORK_ERROR_RETRY"));
+    EXPECT_EQ(dialogs[0].cancel.textID, "COMMON_BUTTON_CLOSE");
+    Run(3);
+    EXPECT_TRUE(running.IsRunning());
+
+    loading->BeginOperatingLimit(LoadType::Normal);  // the caller's own lock outlives the request
+    dialogs[0].first.action();
+    EXPECT_TRUE(running.IsRunning());
+    WaitUntil([&] { return !running.IsRunning(); });
+    EXPECT_TRUE(loading->IsLimit());
+    EXPECT_FALSE(loading->IsLoading());
+    EXPECT_FALSE(hasFailed);
+    EXPECT_EQ(player->GetCoinNum(), 7);
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].body, requests[1].body);
+    EXPECT_NE(requests[0].target, requests[1].target);  // a fresh time stamp
+}
+
+TEST_F(MessageTest, TellsServerFailuresFromLostConnections) {
+    answer = [](const auto&, httplib::Response& response) { response.status = 500; };
+    auto message = MessageUserGetUserPoint::New();
+    auto running = Start(message->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    EXPECT_EQ(message->ResultCode, MessageResultCode::InternalServerError);
+    EXPECT_EQ(dialogs[0].text, "Error=20500 UserID=- SessionID=nothing");
+
+    DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"http://127.0.0.1:1"})");
+    message = MessageUserGetUserPoint::New();
+    running = Start(message->Send());
+    WaitUntil([&] { return dialogs.size() == 2; });
+    EXPECT_EQ(message->ErrorType, MessageErrorType::Connect);
+
+    NetworkManager::Instance()->DebugForceErrorTimeout = true;
+    running = Start(message->Send());
+    WaitUntil([&] { return dialogs.size() == 3; });
+    EXPECT_EQ(NetworkManager::LastError(), "CLIENT REQUEST TIMEOUT");
+    EXPECT_FALSE(NetworkManager::IsProcess());
+}
+
+TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
+    files["Scenes/Home"] = files["Scenes/Title"] = R"([{ "name": "Screen", "PlainScreen": {} }])";
+    engine::World::LoadScene("Home");
+    Run(5);
+    Answer(Reply(199));
+    auto message = MessageUserGetUserPoint::New();
+    auto running = Start(message->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    dialogs[0].first.action();
+    WaitUntil([&] { return !running.IsRunning(); });
+    EXPECT_FALSE(message->IsSuccess);
+    WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
+}
+
+TEST_F(MessageTest, ExpectedCodesBecomeFlags) {
+    auto send = [this](auto message, int code) {
+        Answer(Reply(code));
+        Finish(message->Send());
+        EXPECT_TRUE(message->IsSuccess && message->IsSuccessConvertJsonToObject);
+        EXPECT_EQ(static_cast<int>(message->ResultCode), code);
+        return message;
+    };
+    auto login = send(MessageUserLogin::New({}), 105);
+    EXPECT_TRUE(login->IsNotFoundUser);
+    EXPECT_FALSE(login->IsAlreadyExist || login->IsBannedUser || login->ReceiveData());
+    login = send(MessageUserLogin::New({}), 291);
+    EXPECT_TRUE(login->IsBannedUser);
+    EXPECT_EQ(login->IsBannedType, MessageUserLogin::BanType::Suspension);
+    EXPECT_EQ(send(MessageRequestFriend::New({}), 1106)->IsResultCode, MessageResultCode::FRIEND_PLAYER_FULL);
+    EXPECT_TRUE(dialogs.empty());
+
+    Answer(Reply(1105));  // not one that a friend request expects
+    auto running = Start(MessageRequestFriend::New({})->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+}
+
+TEST_F(MessageTest, MasterDataIsKeptAsBytes) {
+    answer = [](const auto&, httplib::Response& response) {
+        response.set_content(std::string("\0PK", 3), "application/octet-stream");
+    };
+    auto message = MessageGetMasterData::New();
+    message->IsBinaryReceive = true;
+    Finish(message->Send());
+    EXPECT_TRUE(message->IsSuccess);
+    EXPECT_EQ(GameManager::Instance()->MasterBinaryData, (std::vector<std::uint8_t>{0, 'P', 'K'}));
+}
+
+TEST_F(MessageTest, GoesOnWhenItsCallerIsStopped) {
+    Answer(Reply(199));
+    auto caller = Start(MessageUserGetUserPoint::New()->Send());
+    caller.Stop();
+    WaitUntil([&] { return !dialogs.empty(); });
+}
+
+}  // namespace

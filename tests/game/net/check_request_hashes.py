@@ -1,0 +1,26 @@
+"""Recomputes the hash of recorded requests without any of the game's code.
+
+check_request_hashes.py FILE KEY
+
+FILE holds a JSON object a line with "address", "headers" and "body" of a request, as the server got them.
+Ends with 1 when a hash is wrong or none was there.
+"""
+import hashlib
+import json
+import re
+import sys
+
+wrong = count = 0
+for line in open(sys.argv[1], encoding="utf-8"):
+    request = json.loads(line)
+    headers = {name.lower(): value for name, value in request["headers"].items()}
+    parts = [re.sub(r"^[a-z]+://[^/]*", "", request["address"]), request["body"]]
+    if "x-oxu-sessionid" in headers:
+        parts.append(headers["x-oxu-sessionid"])
+    expected = hashlib.sha256(" ".join(parts + [sys.argv[2]]).encode("utf-8")).hexdigest()
+    count += 1
+    if headers.get("x-oxu-requesthash") != expected:
+        wrong += 1
+        print("wrong hash:", request["address"])
+print(count, "requests,", wrong, "wrong")
+sys.exit(wrong > 0 or count == 0)
