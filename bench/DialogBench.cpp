@@ -1,0 +1,32 @@
+// What a player waits for when a dialog opens: its making, and the frame in which its buttons are made.
+#include <benchmark/benchmark.h>
+
+#include "engine/core/Loop.h"
+#include "engine/core/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/TextManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace {
+
+void OpenDialog(benchmark::State& state) {
+    game::DeploymentSettings::Set("passphrase", "grass");
+    game::TextManager::Instance().LocalLoad();
+    for (auto _ : state) {
+        auto dialog = game::CommonDialog::GenerateSelection("Do you want to quit the game?");
+        dialog->RequestBegin();
+        engine::StepFrame(1.0 / 30);
+        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
+            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+        state.PauseTiming();
+        game::Dialog::DestroyAll();
+        engine::StepFrame(1.0 / 30);
+        state.ResumeTiming();
+    }
+    engine::World::Clear();
+}
+BENCHMARK(OpenDialog)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
