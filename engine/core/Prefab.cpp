@@ -14,7 +14,8 @@
 namespace engine {
 namespace {
 
-std::unordered_map<std::string, Originals> originals;
+// Never destroyed: at the program's end the parts that objects are made of have gone before.
+auto& originals = *new std::unordered_map<std::string, Originals>;
 Prefab::Source source;
 
 struct AnchorWord {

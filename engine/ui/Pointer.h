@@ -81,12 +81,18 @@ Ptr<SceneObject> NearestWith(Ptr<SceneObject> object) {
     return object;
 }
 
-// Runs the handler by hand on that object; true when it has one.
+// Runs the handler by hand on that object; true when it has one. A handler may end its object.
 template <class Handler, class... Args>
 bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args&... args) {
-    auto handlers = HandlersOf<Handler>(object);
-    for (Handler* handler : handlers) (handler->*operation)(args...);
-    return !handlers.empty();
+    if (!object || !object->ActiveInHierarchy()) return false;
+    bool found = false;
+    for (const Ptr<Component>& component : std::vector(object->Components())) {
+        auto* handler = dynamic_cast<Handler*>(component.Raw());
+        if (!handler || !component->IsActiveAndEnabled()) continue;
+        found = true;
+        (handler->*operation)(args...);
+    }
+    return found;
 }
 // …or on the nearest object that has one, which is returned.
 template <class Handler, class... Args>

@@ -2,8 +2,12 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/World.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/TextManager.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "sample/tables/MasterTables.h"
 
 using game::ButtonCaller, game::ButtonDialog, game::CommonDialog, game::Dialog, game::UISoundType;
 using Area = ButtonDialog::ButtonAreaType;
@@ -21,11 +25,29 @@ bool AskAgain(ButtonDialog& dialog) {
 
 }  // namespace
 
+void GalleryScreen::OnCreated() {
+    auto& texts = game::TextManager::Instance();
+    if (texts.IsKeyCheck("COMMON_BUTTON_OK")) return;
+    texts.LocalLoad();
+    game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
+    texts.NowLangauage = 3;
+    texts.LoadMasterText();
+}
+
+void GalleryScreen::OnFirstFrame() {
+    for (const std::string& name : Held) {
+        engine::PointerEvent finger;
+        auto button = engine::World::Find(name);
+        engine::Execute(button, &engine::PointerEnterHandler::OnPointerEnter, finger);
+        engine::Execute(button, &engine::PointerDownHandler::OnPointerDown, finger);
+    }
+}
+
 void GalleryScreen::OnLanguage(int row) {
     auto& texts = game::TextManager::Instance();
     texts.NowLangauage = row;
     texts.LoadMasterText();
-    engine::World::LoadScene(engine::World::ActiveScene());
+    for (const auto& text : engine::World::FindAll<game::TextSetter>()) text->Setup();
 }
 
 void GalleryScreen::OnSmall() { CommonDialog::GenerateOK(TextOf("FACEBOOK_LOGIN_SUCCESS"))->RequestBegin(); }
