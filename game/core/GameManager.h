@@ -35,6 +35,11 @@ public:
 
     bool IsSession() const { return SessionID.has_value(); }
 
+    // Looks whether the game server has newer master tables, and fetches them. At the title, unless the player
+    // came back to it, the tables are also read from the device.
+    engine::Routine StartGetMasterData(engine::Action<> failedCallback, bool isTitleScene);
+    engine::Routine DownloadAllMasterData(engine::Action<> failedCallback, bool isTitleScene);
+
     engine::Routine WaitTime(float seconds, engine::Action<> callback);
     engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
     void CommonObjectEnabled(bool enabled);  // the shared header and background

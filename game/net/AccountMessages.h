@@ -42,13 +42,20 @@ struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     };
 };
 
-// Set IsBinaryReceive. Without a record it fetches all tables.
+// Fetches all tables in one archive, or the one that is named.
 struct MessageGetMasterData : Request<MessageGetMasterData> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_data";
     struct MessageSendData : DataBasis {
         Text name;  // of the table
         RECORD(MessageSendData, name)
     };
+    MessageGetMasterData() { IsBinaryReceive = true; }
+
+    // Takes the tables over. Damaged ones count as no reply: the player can send again.
+    std::function<bool(const std::vector<std::uint8_t>&)> TakeTables;
+
+protected:
+    bool IsUsableReply() override;
 };
 
 struct MessageUserLogin : Request<MessageUserLogin> {

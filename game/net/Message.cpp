@@ -167,6 +167,7 @@ bool Message::IsServerErrorForced() const {
 }
 
 void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
+    isReceived = isReceived && IsUsableReply();
     bool success = isReceived;
     std::string errorMessage;
     Code code = isReceived ? Judge(html, success, errorMessage) : Code::Non;

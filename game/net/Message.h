@@ -57,6 +57,9 @@ protected:
     }
     virtual void OnClearState() {}
 
+    // False: whatever came counts as no reply at all.
+    virtual bool IsUsableReply() { return true; }
+
     // The usual way to do so.
     static bool Absorb(bool& success, MessageResultCode resultCode,
                        std::initializer_list<std::pair<MessageResultCode, bool*>> expected);

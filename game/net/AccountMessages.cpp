@@ -1,0 +1,11 @@
+#include "game/net/AccountMessages.h"
+
+#include "game/core/GameManager.h"
+
+namespace game {
+
+bool MessageGetMasterData::IsUsableReply() {
+    return !TakeTables || TakeTables(GameManager::Instance()->MasterBinaryData);
+}
+
+}  // namespace game
