@@ -102,6 +102,7 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
             scale / glm::vec3(outer.x ? outer.x : 1, outer.y ? outer.y : 1, outer.z ? outer.z : 1));
         transform.SetRotation(rotation);
         transform.SetPosition(position);
+        if (parent) parent->transform.MarkChildrenChanged();  // a layout has the last word
     }
     Refresh();
 }

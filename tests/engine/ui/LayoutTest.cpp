@@ -120,4 +120,14 @@ TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
     EXPECT_TRUE(Transform::layoutPending);
 }
 
+TEST_F(LayoutTest, NewcomersFindTheirPlaceWhereverTheyWere) {
+    Make(R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": {} })");
+    for (const char* name : {"a", "b"}) {
+        auto child = SceneObject::NewRect(name, nullptr);
+        child->transform.SetPosition({500, 600, 0});
+        child->SetParent(root->Find("row"), Keep::WorldPlacement);
+    }
+    EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "0 0 100 100; 100 0 100 100");
+}
+
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/dialog/CommonListDialog.h"
 #include "sample/tables/MasterTables.h"
 
 using game::ButtonCaller, game::ButtonDialog, game::CommonDialog, game::Dialog, game::UISoundType;
@@ -81,6 +82,15 @@ void GalleryScreen::OnSystem() {
     dialog->SetButtonWithTextID(Area::Area3, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Cancel,
                                 "COMMON_BUTTON_CLOSE");
     dialog->RequestBegin();
+}
+
+void GalleryScreen::OnList(int count) {
+    std::vector<Dialog::ObjectPtr> rows;
+    for (int i = 1; i <= count; ++i) {
+        rows.push_back(engine::Instantiate("GalleryRow"));
+        rows.back()->GetInChildren<engine::Text>()->SetText(std::to_string(i));
+    }
+    game::CommonListDialog::GenerateForHistroyList(TextOf("TITLE_BUTTON_NEWS"), rows)->RequestBegin();
 }
 
 REGISTER_COMPONENT(GalleryScreen)

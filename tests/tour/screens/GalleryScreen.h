@@ -13,6 +13,7 @@ public:
     void OnMedium();
     void OnLarge();  // with a second one over it when its button is pressed
     void OnSystem();
+    void OnList(int count);
 
     void OnCreated() override;
     void OnFirstFrame() override;
@@ -21,5 +22,5 @@ private:
     std::vector<std::string> Held;  // buttons on which a finger lies
 
     BOOST_DESCRIBE_CLASS(GalleryScreen, (engine::Component),
-                         (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem), (), (Held))
+                         (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnList), (), (Held))
 };
