@@ -39,10 +39,14 @@ TEST_F(GameManagerTest, TheFirstScreenWaitsForTheOneStart) {
     EXPECT_FALSE(SceneBase::StartScene);
     EXPECT_TRUE(log.Contains("GameManager Initialized"));
     auto game = GameManager::Instance();
-    std::set<std::string> managers;
-    for (const auto& child : game->Object()->Children()) managers.insert(child->name);
-    EXPECT_EQ(managers.size(), game->Object()->Children().size());
-    EXPECT_EQ(managers.count("GameSceneManager"), 1u);
+    std::string managers;
+    for (const auto& child : game->Object()->Children()) managers += child->name + " ";
+    EXPECT_EQ(managers,
+              "GameSceneManager NetworkManager DatabaseManager IconManager SoundManager AssetBundleManager "
+              "FontManager "
+              "TouchEffectController CommonBackgroundController CommonHeaderController DialogController "
+              "TeamManager "
+              "UserDataManager UserFootballerManager FacebookManager PurchaserManager ");
     EXPECT_FALSE(TutorialManager::Instance()->Object()->Parent());
     EXPECT_FALSE(log.Contains("could not be loaded")) << log.Text();
 

@@ -1,0 +1,51 @@
+#include "tests/tour/screens/WayScreen.h"
+
+#include "engine/core/Register.h"
+#include "game/core/EnumNames.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Loading.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+using namespace game;
+
+namespace {
+
+void Change(int scene, bool fade, bool forced = false) {
+    GameSceneManager::Instance()->ChangeScene(static_cast<GameSceneName>(scene), nullptr, fade, false,
+                                              forced);
+}
+
+}  // namespace
+
+engine::Routine WayScreen::OnStart() {
+    if (IsStuck) {
+        CommonDialog::SystemGenerateOK("This screen can't start.", [](ButtonDialog&) {
+            Change(static_cast<int>(GameSceneName::UITest), true, true);
+        })->RequestBegin();
+        co_return;
+    }
+    co_await engine::Seconds(0.2f);
+    auto scenes = GameSceneManager::Instance();
+    Way->SetText(EnumName(scenes->UpperSceneName()) + " > " + EnumName(scenes->CurrentSceneName()));
+    co_await SceneBase::OnStart();
+}
+
+void WayScreen::OnGo(int scene) { Change(scene, false); }
+void WayScreen::OnFade(int scene) { Change(scene, true); }
+void WayScreen::OnTwice(int scene) {
+    Change(static_cast<int>(GameSceneManager::Instance()->CurrentSceneName()), true);
+    Change(scene, false);
+}
+
+void WayScreen::OnTips() { Loading::Instance()->StartRoutine(ShowTips()); }
+
+engine::Routine WayScreen::ShowTips() {
+    auto loading = Loading::Instance();
+    loading->TitleTipsTextList = {"THE ARMBAND"};
+    loading->BodyTipsTextList = {"The captain's skill works for the whole team."};
+    loading->Begin(LoadType::Tips);
+    co_await engine::Seconds(2);
+    loading->End(LoadType::Tips);
+}
+
+REGISTER_COMPONENT(WayScreen)

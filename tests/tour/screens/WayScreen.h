@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/core/SceneBase.h"
+
+// A screen of the tests' own from which others can be reached; it shows the way so far.
+class WayScreen : public game::SceneBase {
+public:
+    engine::Routine OnStart() override;
+    void OnGo(int scene);
+    void OnFade(int scene);
+    void OnTwice(int scene);  // changes its mind at once
+    void OnTips();
+
+private:
+    engine::Routine ShowTips();
+
+    engine::Ptr<engine::Text> Way;
+    bool IsStuck = false;  // never gets ready, and says so
+
+    BOOST_DESCRIBE_CLASS(WayScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnTips), (), (Way, IsStuck))
+};
