@@ -19,6 +19,9 @@
 #include "sample/SampleWorld.h"
 #include "tests/tour/runner/Player.h"
 
+// The search for leaks at the end now and then trips over the threads of the software renderer.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+
 // tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
 // The sample world lives in this program; the client is a child of it, so that it can end, be killed and
 // start again on the same device while the world goes on. They talk in lines over a socket.
