@@ -8,6 +8,7 @@
 #include <glm/gtc/type_ptr.hpp>
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
@@ -129,8 +130,13 @@ void Upload(Texture& texture, TextureOnCard& copy) {
         for (GLenum channel :
              {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
-                     texture.picture.pixels.data());
+        glm::ivec2 rows = std::exchange(texture.changedRows, glm::ivec2(0));
+        if (copy.version >= 0 && rows.y > rows.x)
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.x, texture.width, rows.y - rows.x, GL_RED,
+                            GL_UNSIGNED_BYTE, &texture.picture.pixels[rows.x * texture.width]);
+        else
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
+                         texture.picture.pixels.data());
     } else {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                         hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);

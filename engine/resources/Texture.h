@@ -45,6 +45,7 @@ public:
     bool isRepeating = false;  // beyond its edges: again, or its edge colour
     Picture picture;
     int version = 0;
+    glm::ivec2 changedRows{0};  // from, to: if set, all that changed since the card got the picture
     std::shared_ptr<void> onCard;
 };
 

@@ -13,7 +13,16 @@
 namespace engine {
 namespace {
 
+constexpr std::string_view usualName = "NotoSansCJK";
+Font::Forms usualForms = Font::Forms::Japan;
+
+std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
+    static std::map<std::string, std::shared_ptr<Font>, std::less<>> fonts;
+    return fonts;
+}
+
 FT_Face OpenFace(std::string_view name) {
+    int number = name == usualName ? static_cast<int>(usualForms) : 0;
     static FT_Library library = [] {
         FT_Library made = nullptr;
         FT_Init_FreeType(&made);
@@ -21,26 +30,43 @@ FT_Face OpenFace(std::string_view name) {
     }();
     std::string file = Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
     FT_Face face = nullptr;
-    if (file.empty() || FT_New_Face(library, file.c_str(), 0, &face) != 0) return nullptr;
+    if (file.empty() || FT_New_Face(library, file.c_str(), number, &face) != 0) return nullptr;
     return face;
 }
 
 }  // namespace
 
 // Fonts stay loaded: there are few, and their files are read where they lie.
-FontRef Font::Named(std::string_view name) {
-    static std::map<std::string, FontRef, std::less<>> fonts;
-    auto found = fonts.find(name);
-    if (found != fonts.end()) return found->second;
-    constexpr std::string_view usual = "NotoSansCJK";
-    FontRef others = name == usual ? nullptr : Usual();
+std::shared_ptr<Font> Font::Load(std::string_view name) {
+    auto found = Fonts().find(name);
+    if (found != Fonts().end()) return found->second;
+    std::shared_ptr<Font> others = name == usualName ? nullptr : Load(usualName);
     FT_Face face = OpenFace(name);
     if (!face) LogError("There is no font " + std::string(name));
-    FontRef font = face || !others ? FontRef(new Font(face, others)) : others;
-    return fonts.emplace(name, font).first->second;
+    std::shared_ptr<Font> font = face || !others ? std::shared_ptr<Font>(new Font(face, others)) : others;
+    return Fonts().emplace(name, font).first->second;
 }
 
-Font::Font(FT_FaceRec_* face, FontRef others) : face(face), others(std::move(others)) {
+FontRef Font::Named(std::string_view name) { return Load(name); }
+
+// All faces of the file share their glyphs, under the same numbers; they differ in which glyph a letter gets.
+// So texts that are laid out, and pictures of letters, stay right.
+void Font::SetForms(Forms forms) {
+    if (usualForms == forms) return;
+    usualForms = forms;
+    auto usual = Fonts().find(usualName);
+    if (usual == Fonts().end()) return;
+    FT_Face face = OpenFace(usualName);
+    if (!face) return;
+    FT_Done_Face(usual->second->face);
+    usual->second->SetFace(face);
+    for (auto& [name, font] : Fonts()) font->glyphs.clear();
+}
+
+Font::Font(FT_FaceRec_* face, FontRef others) : others(std::move(others)) { SetFace(face); }
+
+void Font::SetFace(FT_FaceRec_* changed) {
+    face = changed;
     float em = face ? face->units_per_EM : 1;
     ascent = face ? face->ascender / em : 1;
     descent = face ? -face->descender / em : 0.2f;

@@ -23,6 +23,11 @@ public:
     static FontRef Named(std::string_view name);  // logged, and the usual font, when there is none
     static FontRef Usual() { return Named("NotoSansCJK"); }
 
+    // Chinese and Japanese write many of the same letters in forms of their own: each has its face in the
+    // usual font's file, by these numbers. A change counts for texts that are laid out from then on.
+    enum class Forms { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
+    static void SetForms(Forms forms);
+
     struct Glyph {
         const Font* font = nullptr;
         unsigned number = 0;
@@ -38,9 +43,11 @@ public:
     FT_FaceRec_* Face() const { return face; }
 
 private:
+    static std::shared_ptr<Font> Load(std::string_view name);
     Font(FT_FaceRec_* face, FontRef others);
+    void SetFace(FT_FaceRec_* face);
 
-    FT_FaceRec_* face;
+    FT_FaceRec_* face = nullptr;
     FontRef others;  // for letters that this one doesn't have
     float ascent, descent, lineHeight;
     mutable std::unordered_map<char32_t, Glyph> glyphs;

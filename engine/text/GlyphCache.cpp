@@ -71,6 +71,8 @@ GlyphCache::Picture Draw(Pages& pages, const Font::Glyph& glyph, int pixelSize) 
     for (int row = 0; row < height; ++row)
         std::memcpy(&page.picture.pixels[(place.y + row) * pageSize + place.x],
                     bitmap.buffer + row * bitmap.pitch, width);
+    glm::ivec2& rows = page.changedRows;
+    rows = {rows.y == 0 ? place.y : std::min(rows.x, place.y), std::max(rows.y, place.y + height)};
     ++page.version;
     glm::vec2 low(place.x - 1, place.y + height + 1), high(place.x + width + 1, place.y - 1);
     return {pages.textures.back(), low / float(pageSize), high / float(pageSize),

@@ -80,6 +80,8 @@ bool MayNotEndLine(char32_t c) {
     constexpr std::u32string_view letters = U"([{（［｛〈《「『【〔〖“‘$￥＄#";
     return letters.find(c) != letters.npos;
 }
+// Asks for another look of the letter before it, as phones write after some signs.
+bool ChoosesForm(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
@@ -150,6 +152,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxW
             before = 0, glyphBefore = {};
             continue;
         }
+        if (ChoosesForm(c)) continue;
         if (c == 0x2060) {  // joins its neighbours and has no look
             before = 0;
             continue;

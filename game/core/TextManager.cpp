@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/resources/Resources.h"
+#include "engine/text/Font.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/text/LanguageDatabase.h"
@@ -11,13 +12,23 @@
 namespace game {
 namespace {
 
+using Forms = engine::Font::Forms;
+
 struct LanguageColumn {
     std::string_view column, code;
+    Forms forms = Forms::Japan;  // of Chinese letters, also in players' names
 };
 
 constexpr LanguageColumn languageColumns[] = {
-    {"TextJpn", "jpn"}, {"TextHkg", "hkg"}, {"TextEng", "eng"}, {"TextTch", "tch"}, {"TextSch", "sch"},
-    {"TextGer", "ger"}, {"TextFra", "fra"}, {"TextIta", "ita"}, {"TextSpa", "spa"},
+    {"TextJpn", "jpn"},
+    {"TextHkg", "hkg", Forms::HongKong},
+    {"TextEng", "eng"},
+    {"TextTch", "tch", Forms::Taiwan},
+    {"TextSch", "sch", Forms::China},
+    {"TextGer", "ger"},
+    {"TextFra", "fra"},
+    {"TextIta", "ita"},
+    {"TextSpa", "spa"},
 };
 
 }  // namespace
@@ -52,6 +63,7 @@ void TextManager::LoadMasterText() {
     FontNumber = language.FontType;
     std::string name = ColumnName();
     auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
+    if (column != std::end(languageColumns)) engine::Font::SetForms(column->forms);
     TextDatabase::ForEach(column - std::begin(languageColumns),
                           [&](std::string_view key, std::string_view text) {
                               if (column == std::end(languageColumns))
@@ -85,8 +97,8 @@ std::string TextManager::ColumnName() const {
 
 std::string TextManager::Getlanguage() const {
     std::string name = ColumnName();
-    for (const auto& [column, code] : languageColumns)
-        if (column == name) return std::string(code);
+    for (const LanguageColumn& language : languageColumns)
+        if (language.column == name) return std::string(language.code);
     Debug::LogError("Text Get 失敗 : ", name);
     return "jpn";
 }

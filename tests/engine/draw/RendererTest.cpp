@@ -73,6 +73,20 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     picture = Renderer::TakePicture();
     EXPECT_EQ(ColorAt(picture, 32, 8), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 32, 56), "0 0 255");
+
+    // A picture of opacities to which the card adds only the rows that changed.
+    auto letters = std::make_shared<Texture>("letters", Picture{1, 2, {255, 0}});
+    letters->isCoverage = true;
+    shown.batches = {{{letters}, 0, 1}};
+    ++shown.version;
+    Renderer::DrawFrame();
+    letters->picture.pixels = {0, 255};
+    letters->changedRows = {1, 2};
+    ++letters->version;
+    Renderer::DrawFrame();
+    picture = Renderer::TakePicture();
+    EXPECT_EQ(ColorAt(picture, 32, 2), "255 255 255");
+    EXPECT_EQ(ColorAt(picture, 32, 61), "255 255 255");
     overlay = seenByCameras = nullptr;
     camera = nullptr;
     World::Clear();

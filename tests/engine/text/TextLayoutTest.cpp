@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 using namespace engine;
 
 namespace {
@@ -70,6 +72,25 @@ TEST(TextLayout, LettersOfAllLanguagesAreFound) {
             EXPECT_NE(latin->Find(letter).number, 0u) << std::uint32_t(letter);
         }
     }
+}
+
+// The same letter is written differently in Tokyo, Beijing, Taipei and Hong Kong.
+TEST(TextLayout, ChineseLettersTakeTheFormsOfTheLanguage) {
+    FontRef latin = Font::Named("OpenSansCondBold");
+    std::set<std::pair<unsigned, unsigned>> numbers;
+    for (Font::Forms forms :
+         {Font::Forms::China, Font::Forms::Taiwan, Font::Forms::HongKong, Font::Forms::Japan}) {
+        Font::SetForms(forms);
+        numbers.emplace(latin->Find(U'直').number, latin->Find(U'骨').number);
+        EXPECT_EQ(latin->Find(U'直').number, Font::Usual()->Find(U'直').number);
+    }
+    EXPECT_EQ(numbers.size(), 4u);
+}
+
+// Phones write a sign that asks for a coloured look behind some letters.
+TEST(TextLayout, SignsThatChooseAFormHaveNoLook) {
+    TextLayout layout("★\ufe0fa", {Font::Usual(), 10});
+    EXPECT_EQ(layout.Letters().size(), 2u);
 }
 
 TEST(TextLayout, BrokenBytesDoNoHarm) {

@@ -1,0 +1,59 @@
+// Texts: laying out a label and a paragraph, fitting a text into its box, and letters seen for the first
+// time. FontLookupsOnly is the limit: what FreeType alone takes to find the letters of the label.
+#include <benchmark/benchmark.h>
+#include <ft2build.h>
+
+#include "engine/text/GlyphCache.h"
+#include "engine/text/TextLayout.h"
+#include FT_FREETYPE_H
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view label = "Run to the last line";
+constexpr std::string_view paragraph =
+    "試合はまだ終わっていない。最後の一秒まで走れ！<color=#F9BC30>11人</color>の仲間と、ひとつのボール。"
+    "Eleven friends, one ball and ninety minutes under the floodlights: run to the last second!";
+
+void FontLookupsOnly(benchmark::State& state) {
+    FT_Face face = Font::Named("OpenSansCondBold")->Face();
+    for (auto _ : state)
+        for (char letter : label) benchmark::DoNotOptimize(FT_Get_Char_Index(face, letter));
+}
+BENCHMARK(FontLookupsOnly);
+
+void Label(benchmark::State& state) {
+    TextStyle style{Font::Named("OpenSansCondBold"), 24};
+    for (auto _ : state) {
+        TextLayout layout(label, style, 300);
+        for (const auto& letter : layout.Letters())
+            benchmark::DoNotOptimize(GlyphCache::Find(letter.glyph, 24).page.get());
+    }
+}
+BENCHMARK(Label);
+
+void Paragraph(benchmark::State& state) {
+    TextStyle style{Font::Usual(), 24};
+    for (auto _ : state) benchmark::DoNotOptimize(TextLayout(paragraph, style, 300).Lines().size());
+}
+BENCHMARK(Paragraph);
+
+void FittingSize(benchmark::State& state) {
+    TextStyle style{Font::Usual(), 40};
+    for (auto _ : state)
+        benchmark::DoNotOptimize(TextLayout::FittingSize(paragraph, style, 300, 120, true, 8, 40));
+}
+BENCHMARK(FittingSize);
+
+void NewLetter(benchmark::State& state) {
+    int count = 0;  // each in one of ten sizes
+    for (auto _ : state) {
+        char32_t letter = U'一' + count / 10 % 20000;
+        benchmark::DoNotOptimize(GlyphCache::Find(Font::Usual()->Find(letter), 20 + count % 10).page.get());
+        ++count;
+    }
+}
+BENCHMARK(NewLetter);
+
+}  // namespace
