@@ -96,6 +96,11 @@ void ButtonDialog::RequestEnd(Area result) {
     Dialog::RequestEnd();
 }
 
+// The back key can't change an answer while the dialog closes.
+void ButtonDialog::CloseTheDialog() {
+    if (!Selected) RequestEnd(Area::Cancel);
+}
+
 void ButtonDialog::OnButton(int buttonAreaTypeValue) {
     if (Selected) return;
     Result = static_cast<Area>(buttonAreaTypeValue);

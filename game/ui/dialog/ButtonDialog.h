@@ -55,10 +55,11 @@ public:
 
     using Dialog::RequestEnd;
     void RequestEnd(ButtonAreaType result);
-    void CloseTheDialog() override { RequestEnd(ButtonAreaType::Cancel); }
+    void CloseTheDialog() override;
     void OnButton(int buttonAreaTypeValue);
 
     void OnCreatedBase(std::string name, ObjectPtr instance) override;
+    void OnDestroyed() override { OnSelected = nullptr; }  // may hold the dialog
 
 protected:
     engine::Routine OnRegisted() override;

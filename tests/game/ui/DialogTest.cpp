@@ -61,6 +61,28 @@ TEST_F(DialogTest, BackKeyCancelsTheNewestFirst) {
     EXPECT_EQ(results, (std::vector{Area::Cancel, Area::Cancel}));
 }
 
+TEST_F(DialogTest, AnswerStandsWhileItCloses) {
+    DialogPtr dialog = Open(CommonDialog::GenerateSelection("Buy it?", onEnded));
+    TapButton(dialog, "Button1");
+    Dialog::ClearLastDialog();
+    RunUntil([&] { return !dialog; });
+    EXPECT_EQ(results, std::vector{Area::OK});
+}
+
+TEST_F(DialogTest, LeavesNothingInMemory) {
+    int before = 0;
+    for (int i = 0; i < 3; ++i) {
+        if (i == 1) before = engine::Referenced::Count();  // all shared pieces are loaded
+        DialogPtr dialog = CommonDialog::GenerateOK("1");
+        dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
+        Open(dialog);
+        TapButton(dialog, "Button1");
+        RunUntil([&] { return !dialog; });
+        Run(10);
+    }
+    EXPECT_EQ(engine::Referenced::Count(), before);
+}
+
 TEST_F(DialogTest, RefusedPressKeepsItOpen) {
     int asked = 0;
     DialogPtr dialog =
@@ -105,6 +127,7 @@ TEST_F(DialogTest, SizesAndTheirTitlesAndButtons) {
     for (auto& c : cases) {
         DialogPtr dialog = Open(CommonDialog::Generate(c.type));
         EXPECT_EQ(dialog->GetContainer()->transform.Size(), c.size);
+        EXPECT_NO_THROW(dialog->SetBackGroundColorGradiate({}, {}, {}, {}, 0, 0));
         EXPECT_EQ(dialog->Object()->Find("TitleRow")->ActiveInHierarchy(), c.hasTitle);
         EXPECT_EQ(dialog->Object()->Find("Button2")->ActiveInHierarchy(), c.hasTitle);
         dialog->RequestEnd();
