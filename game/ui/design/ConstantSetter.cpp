@@ -207,7 +207,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;
+            return;  // meshes and particles are ordered by their cameras
     }
 }
 

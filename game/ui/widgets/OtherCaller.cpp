@@ -17,40 +17,32 @@ struct Place {
 };
 struct Widget {
     Type type;
+    bool isList;  // lists fill their placeholder, the others keep their own size
     const char* path;
-    std::optional<Place> standard;
     std::optional<V> size;
-    bool isList = false;  // lists fill their placeholder, the others keep their own size
+    std::optional<Place> standard;
 };
 
-constexpr V zero{0, 0}, half{0.5f, 0.5f}, one{1, 1}, rightMiddle{1, 0.5f};
+constexpr V low{0, 0}, half{0.5f, 0.5f}, high{1, 1}, side{1, 0.5f};
+constexpr std::nullopt_t none = std::nullopt;
+// clang-format off
 const Widget widgets[] = {
-    {Type::RowListSet, "UI/Other/Prefabs/RowListSet", Place{zero, one, half, V(-0.5f, -3)}, V(-55, -158),
-     true},
-    {Type::GridListSetWidth4, "UI/Other/Prefabs/GridListSet",
-     Place{rightMiddle, rightMiddle, rightMiddle, V(-40, -28)}, V(910, 564), true},
-    {Type::GridListSetWidth6, "UI/Other/Prefabs/GridListSet", Place{zero, one, half, V(-1, -4)}, V(-50, -152),
-     true},
-    {Type::PagerSet, "UI/Other/Prefabs/PagerSet", Place{zero, zero, zero, V(11, 12)}, V(330, 44)},
-    {Type::TotalViewSet, "UI/Other/Prefabs/TotalViewSet", Place{zero, zero, zero, V(371, 12)}, V(128, 44)},
-    {Type::ExpirationViewSet, "UI/Other/Prefabs/ExpirationViewSet", {}, V(180, 56)},
-    {Type::ItemIcon, "UI/Icon/Prefabs/ItemIcon", Place{half, half, half, {}}, V(200, 168)},
-    {Type::FootballerIcon, "UI/Icon/Prefabs/FootballerIcon", Place{half, half, half, {}}, V(200, 168)},
-    {Type::FootballerSkillIcon, "UI/Icon/Prefabs/FootballerSkillIcon", {}, V(56, 78)},
-    {Type::FootballerIconSelectDialog,
-     "UI/Other/Prefabs/FootballerIconSelectDialog",
-     Place{zero, one, half, {}},
-     {}},
-    {Type::EquipmentIconSelectDialog,
-     "UI/Other/Prefabs/EquipmentIconSelectDialog",
-     Place{zero, one, half, {}},
-     {}},
-    {Type::IconSelectFootballerInfo, "UI/Other/Prefabs/IconSelectFootballerInfo", {}, V(460, 260)},
-    {Type::RowListSetPool, "UI/Other/Prefabs/RowListSetPool", Place{zero, one, half, V(3, -39)}, V(-62, -94),
-     true},
-    {Type::EquipmentChange, "UI/Other/Prefabs/GridListSet",
-     Place{rightMiddle, rightMiddle, rightMiddle, V(-41.4f, -24)}, V(864.9f, 560), true},
+    {Type::RowListSet,                 true,  "UI/Other/Prefabs/RowListSet",                 V(-55, -158),   Place{low, high, half, V(-0.5f, -3)}},
+    {Type::RowListSetPool,             true,  "UI/Other/Prefabs/RowListSetPool",             V(-62, -94),    Place{low, high, half, V(3, -39)}},
+    {Type::GridListSetWidth4,          true,  "UI/Other/Prefabs/GridListSet",                V(910, 564),    Place{side, side, side, V(-40, -28)}},
+    {Type::GridListSetWidth6,          true,  "UI/Other/Prefabs/GridListSet",                V(-50, -152),   Place{low, high, half, V(-1, -4)}},
+    {Type::EquipmentChange,            true,  "UI/Other/Prefabs/GridListSet",                V(864.9f, 560), Place{side, side, side, V(-41.4f, -24)}},
+    {Type::PagerSet,                   false, "UI/Other/Prefabs/PagerSet",                   V(330, 44),     Place{low, low, low, V(11, 12)}},
+    {Type::TotalViewSet,               false, "UI/Other/Prefabs/TotalViewSet",               V(128, 44),     Place{low, low, low, V(371, 12)}},
+    {Type::ExpirationViewSet,          false, "UI/Other/Prefabs/ExpirationViewSet",          V(180, 56),     none},
+    {Type::ItemIcon,                   false, "UI/Icon/Prefabs/ItemIcon",                    V(200, 168),    Place{half, half, half, none}},
+    {Type::FootballerIcon,             false, "UI/Icon/Prefabs/FootballerIcon",              V(200, 168),    Place{half, half, half, none}},
+    {Type::FootballerSkillIcon,        false, "UI/Icon/Prefabs/FootballerSkillIcon",         V(56, 78),      none},
+    {Type::FootballerIconSelectDialog, false, "UI/Other/Prefabs/FootballerIconSelectDialog", none,           Place{low, high, half, none}},
+    {Type::EquipmentIconSelectDialog,  false, "UI/Other/Prefabs/EquipmentIconSelectDialog",  none,           Place{low, high, half, none}},
+    {Type::IconSelectFootballerInfo,   false, "UI/Other/Prefabs/IconSelectFootballerInfo",   V(460, 260),    none},
 };
+// clang-format on
 
 const Widget* Find(Type type) {
     for (const Widget& widget : widgets)
