@@ -5,8 +5,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterTables.h"
+#include "game/net/UserFootballerManager.h"
 #include "generated/masterdata/m_footballer_level_generated.h"
 
 namespace game {
@@ -44,6 +46,13 @@ FootballerLevelMaster FootballerLevelDatabase::GetLevelData(int levelGroupID, in
     MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
     if (!row) Debug::LogError("GetLevelData not found levelGroupID=", levelGroupID, "Level = ", level);
     return Read(row);
+}
+
+FootballerLevelMaster FootballerLevelDatabase::GetLevelMaster(int userFootballerID) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    if (!footballer) return {};
+    FootballerMaster card = FootballerDatabase::Get(footballer->footballer_id);
+    return GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(card), footballer->level);
 }
 
 int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {

@@ -22,6 +22,8 @@ public:
     static std::vector<FootballerLevelMaster> GetLevelDatas(int levelGroupID);  // from the lowest level up
     static int GetMaxLevel(int levelGroupID);
     static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
+    static FootballerLevelMaster GetLevelMaster(
+        int userFootballerID);                            // of a footballer that the player owns
     static int GetLevelExp(int levelGroupID, int level);  // the experience at which the level begins
 
     // What a level label, an experience label and an experience bar (0 to 1) show.

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/net/UserFootballerManager.h"
+
 namespace game {
 namespace {
 
@@ -80,5 +83,11 @@ int FootballerRarityDatabase::GetBeforeLimitBreakPts(int rarityID, int starNum) 
 
 int FootballerRarityDatabase::GetMaxLevel(int rarityID) { return Get(rarityID).LimitBreak5Level; }
 int FootballerRarityDatabase::GetMaxPts(int rarityID) { return Get(rarityID).LimitBreak5Star; }
+
+FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    return footballer ? Get(FootballerDatabase::Get(footballer->footballer_id).RarityId)
+                      : FootballerRarityMaster();
+}
 
 }  // namespace game

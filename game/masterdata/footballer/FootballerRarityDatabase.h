@@ -22,6 +22,9 @@ public:
 
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
+
+    static FootballerRarityMaster GetRarityMaster(
+        int userFootballerID);  // of a footballer that the player owns
 };
 
 }  // namespace game

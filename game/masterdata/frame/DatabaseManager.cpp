@@ -6,6 +6,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/storage/ZipReader.h"
 #include "game/core/Debug.h"
+#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 
@@ -122,6 +123,12 @@ bool DatabaseManager::LoadCache(std::string_view masterName) {
     std::string name = std::string(masterName) + "Server";
     auto bytes = SaveDataUtility::EncryptLoadByte(name);
     return bytes && LoadTable(*bytes, masterName);
+}
+
+engine::Routine DatabaseManager::ReloadMasterData() {
+    ClientMasterDataList.clear();
+    ServerMasterDataList.clear();
+    co_await GameManager::Instance()->DownloadAllMasterData(nullptr, true);
 }
 
 MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {

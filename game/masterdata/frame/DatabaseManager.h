@@ -36,6 +36,9 @@ public:
     // Takes a table from its file on the device; false when there is none that can be read.
     bool LoadCache(std::string_view masterName);
 
+    // Drops every copy and begins as at the first start; tables keep their rows until new ones are there.
+    engine::Routine ReloadMasterData();
+
     MasterRowsRef GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const;
 
 private:

@@ -10,6 +10,7 @@
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/FootballerStaminaDatabase.h"
 #include "game/masterdata/footballer/FootballerVitalDatabase.h"
+#include "game/net/UserFootballerManager.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -121,6 +122,18 @@ TEST_F(FootballerRules, SkillsAndNamesOfACard) {
     EXPECT_EQ(Card::GetVisibleName(card, true), "'26");
     EXPECT_EQ(Card::GetCaptainSkillID(card), -1);
     TextManager::Instance().Initialize();
+}
+
+TEST_F(FootballerRules, OwnedFootballersHaveTheirRows) {
+    SetTable("m_footballer", "[{Id: 10, RarityId: 2}]");
+    SetTable("m_footballer_rarity", "[{Id: 2, LevelGroupId: 5}]");
+    SetTable("m_footballer_level", "[{Id: 1, GroupId: 5, Level: 7, ComposeGamePoint: 300}]");
+    UserFootballerManager::Instance()->UserAllFootballerList = {
+        std::make_shared<UserFootballer>(UserFootballer{.id = 99, .footballer_id = 10, .level = 7})};
+    EXPECT_EQ(FootballerRarityDatabase::GetRarityMaster(99).LevelGroupId, 5);
+    EXPECT_EQ(FootballerLevelDatabase::GetLevelMaster(99).ComposeGamePoint, 300);
+    EXPECT_EQ(FootballerRarityDatabase::GetRarityMaster(98).Id, 0);
+    EXPECT_EQ(FootballerLevelDatabase::GetLevelMaster(98).Id, 0);
 }
 
 TEST_F(FootballerRules, StaminaFallsIntoBands) {
