@@ -68,7 +68,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     ChangeSceneLoading = true;
     FadeScreenRunning = false;
     if (MainSceneObject) prevSceneName = GetGameSceneName(MainSceneObject->name);
-    CommonBackgroundController::Instance()->ClearBackgroundImage();
+    CommonBackgroundController::Instance()->SetBackgroundImage(nullptr);
 
     co_await Leave(fadeOn, next, number);
     if (IsOvertaken(number)) co_return;
@@ -140,7 +140,7 @@ engine::Routine GameSceneManager::RemoveScene() {
     auto background = CommonBackgroundController::Instance();
     if (background->ImageVisible()) {
         Debug::LogWarning("SetBackgroundImage not cleared. PrevSceneName=", EnumName(prevSceneName));
-        background->ClearBackgroundImage();
+        background->SetBackgroundImage(nullptr);
     }
 }
 

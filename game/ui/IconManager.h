@@ -1,12 +1,34 @@
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/resources/Texture.h"
 #include "game/core/Singleton.h"
+#include "game/masterdata/footballer/FootballerAttributeType.h"
 
 namespace game {
 
-// The icons of items and footballers.
+// The small icons of skills, rarities, attributes and conditions, from one atlas that is loaded at start-up.
+// What it lacks is told in the log and shown as its first icon.
 class IconManager : public Singleton<IconManager> {
 public:
-    void Initialize() {}
+    static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
+
+    void Initialize();
+    void IconCacheClear(bool isCache);  // true lets the atlas go, false loads it again
+
+    engine::SpriteRef GetSkillSprite(int id) const;
+    engine::SpriteRef GetRaritySprite(int rarity) const;
+    engine::SpriteRef GetAttributeSprite(FootballerAttributeType type) const;
+    engine::SpriteRef GetDetailsAttributeSprite(FootballerAttributeType type) const;
+    engine::SpriteRef GetTentionWithShadowSprite(int id) const;
+
+private:
+    engine::SpriteRef Find(std::string_view name) const;
+    engine::SpriteRef FindOrFirst(const std::string& name, const std::string& complaint) const;
+
+    std::vector<engine::SpriteRef> Sprites;
 
     BOOST_DESCRIBE_CLASS(IconManager, (Singleton<IconManager>), (), (), ())
 };

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/core/SceneDeliveryData.h"
+
+namespace game {
+
+// Opens the presentation of a recruitment.
+struct PlayGachDeliveryData : SceneDeliveryData {
+    bool IsTutorial = false;
+};
+
+}  // namespace game

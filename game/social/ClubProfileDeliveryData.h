@@ -1,0 +1,11 @@
+#pragma once
+#include "game/core/SceneDeliveryData.h"
+
+namespace game {
+
+// Opens a club's profile.
+struct ClubProfileDeliveryData : SceneDeliveryData {
+    int UserID = 0;
+};
+
+}  // namespace game
