@@ -250,7 +250,7 @@ void CommonHeaderController::ShowCurrentRow() {
         const auto& row = SideMenuButtonControllerList[i];
         bool isCurrent = SideMenuItems[i] == current;
         row->SetButtonActive(!isCurrent);
-        if (!LeadsSomewhere(SideMenuItems[i])) row->SetInteractable(false);
+        if (!isCurrent && !LeadsSomewhere(SideMenuItems[i])) row->SetUnavailable();
         if (isCurrent)
             position = 1 - static_cast<float>(i) * (1.0f / static_cast<float>(SideMenuItems.size()));
     }

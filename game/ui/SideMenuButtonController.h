@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/ui/CommonHeaderController.h"
@@ -15,7 +16,7 @@ public:
     void Setup(const std::string& text, CommonHeaderController::IconImage iconImage, engine::Action<> action);
     void SetText(const std::string& text);
     void SetButtonActive(bool enable);
-    void SetInteractable(bool interactable) { Button->SetInteractable(interactable); }
+    void SetUnavailable();  // it leads nowhere yet
 
 private:
     engine::Ptr<engine::Text> Text;

@@ -1,0 +1,83 @@
+#include "tests/tour/screens/HeaderScreen.h"
+
+#include "engine/core/Register.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuUtility.h"
+#include "sample/tables/MasterTables.h"
+
+using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;
+
+namespace {
+
+void GiveTexts(int language) {
+    auto& texts = game::TextManager::Instance();
+    texts.NowLangauage = language;
+    texts.LoadMasterText();
+}
+
+// As in the pictures of the look.
+void GivePoints() {
+    auto player = UserDataManager::Instance();
+    if (player->UserPoint) return;
+    player->UserPoint = std::make_shared<game::UserPoint>();
+    player->UserPoint->cash_point_free = 350;
+    player->UserPoint->game_point = 128400;
+    player->UserPoint->vitality = 84;
+    player->UserPoint->vitality_max = 100;
+    auto header = CommonHeaderController::Instance();
+    header->UpdateHeaderDate();
+    header->VitalityMaxTime = game::MenuUtility::CurrentTime().AddSeconds(80 * 60).ToString();
+}
+
+}  // namespace
+
+engine::Routine HeaderScreen::OnStart() {
+    auto tables = game::DatabaseManager::Instance();
+    if (!game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) {
+        tables->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
+        GiveTexts(3);
+    }
+    GivePoints();
+    CommonHeaderController::Instance()->CreateSideMenuButtons();
+    ShowHeader();
+    co_await SceneBase::OnStart();
+}
+
+void HeaderScreen::ShowHeader() {
+    bool isFirst = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Help;
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(true, nullptr, true, !isFirst, true, true);
+    auto& texts = game::TextManager::Instance();
+    header->SetupFooterMessage({texts.GetString("DIALOG_EXIT_GAME"), texts.GetString("COMMON_BUTTON_OK")});
+}
+
+void HeaderScreen::OnLanguage(int row) {
+    GiveTexts(row);
+    auto header = CommonHeaderController::Instance();
+    header->UpdateSideMenuTexts();
+    header->UpdateFontSetting();
+    ShowHeader();
+}
+
+void HeaderScreen::OnNext() {
+    auto scenes = GameSceneManager::Instance();
+    bool isFirst = scenes->GetActiveScene() == GameSceneName::Help;
+    scenes->ChangeScene(isFirst ? GameSceneName::Information : GameSceneName::Help, nullptr, false, false,
+                        false);
+}
+
+engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
+engine::Routine HeaderScreen::OnExitDirection() { return Move(false); }
+
+engine::Routine HeaderScreen::Move(bool isEnter) {
+    if (isEnter)
+        co_await SceneBase::OnEntranceDirection();
+    else
+        co_await SceneBase::OnExitDirection();
+}
+
+REGISTER_COMPONENT(HeaderScreen)
