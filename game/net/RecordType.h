@@ -195,7 +195,7 @@ protected:
     const void* Get(const void* value) const override { return static_cast<const Pointer*>(value)->get(); }
     void* Make(void* value) const override {
         auto& pointer = *static_cast<Pointer*>(value);
-        pointer = std::make_shared<T>();
+        pointer = std::static_pointer_cast<T>(RecordTypeOf<T>().New());
         return pointer.get();
     }
     void Reset(void* value) const override { static_cast<Pointer*>(value)->reset(); }
@@ -357,14 +357,20 @@ template <class T>
 
 namespace values {
 
+template <class T>
+std::shared_ptr<void> New() {
+    return std::make_shared<T>();
+}
+
 template <class T, class... Members>
 std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
-    const T record;
-    auto offset = [&](const auto& field) {
-        return static_cast<std::size_t>(reinterpret_cast<const char*>(&field) -
-                                        reinterpret_cast<const char*>(&record));
+    std::shared_ptr<void> example = New<T>();
+    const T& record = *static_cast<const T*>(example.get());
+    auto offset = [&](const void* field) {
+        return static_cast<std::size_t>(static_cast<const char*>(field) -
+                                        static_cast<const char*>(example.get()));
     };
-    return {{Members::name, offset(record.*Members::pointer),
+    return {{Members::name, offset(&(record.*Members::pointer)),
              &ValueTypeOf<std::remove_cvref_t<decltype(record.*Members::pointer)>>()}...};
 }
 
@@ -376,7 +382,7 @@ template <class T>
         boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
     static const RecordType type(TypeName<T>(),
                                  values::FieldsOf<T>(boost::mp11::mp_rename<Members, boost::mp11::mp_list>()),
-                                 []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
+                                 &values::New<T>);
     return type;
 }
 

@@ -1,0 +1,50 @@
+// The longest reply of the game server: every footballer of a large club.
+#include <benchmark/benchmark.h>
+
+#include <boost/json.hpp>
+
+#include "game/net/FootballerMessages.h"
+#include "game/net/JsonUtility.h"
+
+using namespace game;
+
+namespace {
+
+using Reply = MessageUserGetUserFootballerList::MessageReceiveData;
+
+std::string ReplyText(int count) {
+    Reply reply{.footballers = Empty};
+    for (int i = 0; i < count; ++i) {
+        UserFootballer footballer{.id = 100000 + i, .footballer_id = 10000 + i, .user_id = 4711, .level = 25};
+        footballer.get_dt = footballer.stamina_recovery_dt = "2026-01-02 03:04:05";
+        footballer.stamina = footballer.max_stamina = 100;
+        footballer.pas_base = footballer.dri_base = footballer.sho_base = footballer.cut_base =
+            footballer.tkl_base = footballer.blk_base = footballer.vsn_base = footballer.men_base =
+                64 + i % 30;
+        footballer.sav_base = footballer.rsh_base = footballer.sep_base = footballer.jdg_base =
+            footballer.rea_base = footballer.fed_base = 10;
+        footballer.pas_point = footballer.men_point = 3;
+        reply.footballers.push_back(Clone(footballer));
+    }
+    return boost::json::serialize(JsonUtility::ToJson(reply));
+}
+
+// The measure: the bare parse.
+void ParseReply(benchmark::State& state) {
+    std::string text = ReplyText(state.range(0));
+    for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(text));
+}
+BENCHMARK(ParseReply)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+// Parsed and mapped: at most twice that.
+void ReadReply(benchmark::State& state) {
+    std::string text = ReplyText(state.range(0));
+    for (auto _ : state) {
+        Reply reply;
+        if (!JsonUtility::JsonToObject(boost::json::parse(text), reply)) state.SkipWithError("not read");
+        benchmark::DoNotOptimize(reply);
+    }
+}
+BENCHMARK(ReadReply)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
