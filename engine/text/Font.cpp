@@ -63,6 +63,8 @@ void Font::SetForms(Forms forms) {
     for (auto& [name, font] : Fonts()) font->glyphs.clear();
 }
 
+Font::Forms Font::CurrentForms() { return usualForms; }
+
 Font::Font(FT_FaceRec_* face, FontRef others) : others(std::move(others)) { SetFace(face); }
 
 void Font::SetFace(FT_FaceRec_* changed) {

@@ -24,9 +24,10 @@ public:
     static FontRef Usual() { return Named("NotoSansCJK"); }
 
     // Chinese and Japanese write many of the same letters in forms of their own: each has its face in the
-    // usual font's file, by these numbers. A change counts for texts that are laid out from then on.
+    // usual font's file, by these numbers. A change counts for texts that are drawn anew from then on.
     enum class Forms { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
     static void SetForms(Forms forms);
+    static Forms CurrentForms();
 
     struct Glyph {
         const Font* font = nullptr;

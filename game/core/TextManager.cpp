@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/core/World.h"
 #include "engine/resources/Resources.h"
 #include "engine/text/Font.h"
+#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/text/LanguageDatabase.h"
@@ -30,6 +32,13 @@ constexpr LanguageColumn languageColumns[] = {
     {"TextIta", "ita"},
     {"TextSpa", "spa"},
 };
+
+// Names stay on the screen when the language changes, but their letters may look different then.
+void UseForms(Forms forms) {
+    if (forms == engine::Font::CurrentForms()) return;
+    engine::Font::SetForms(forms);
+    for (const auto& text : engine::World::FindAll<engine::Text>()) text->Redraw();
+}
 
 }  // namespace
 
@@ -63,7 +72,7 @@ void TextManager::LoadMasterText() {
     FontNumber = language.FontType;
     std::string name = ColumnName();
     auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
-    if (column != std::end(languageColumns)) engine::Font::SetForms(column->forms);
+    if (column != std::end(languageColumns)) UseForms(column->forms);
     TextDatabase::ForEach(column - std::begin(languageColumns),
                           [&](std::string_view key, std::string_view text) {
                               if (column == std::end(languageColumns))

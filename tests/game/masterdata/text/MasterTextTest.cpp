@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
+#include "engine/text/Font.h"
+#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -11,7 +13,8 @@ namespace {
 
 TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     SetTable("m_language", R"([{Id: 2, LanguageName: "日本語", LanguageKey: "text_jpn"},
-        {Id: 3, LanguageName: "English", LanguageKey: "textEng", FontType: 1}, {Id: 4, LanguageKey: "text_JPN"}])");
+        {Id: 3, LanguageName: "English", LanguageKey: "textEng", FontType: 1}, {Id: 4, LanguageKey: "text_JPN"},
+        {Id: 5, LanguageKey: "text_sch"}])");
     SetTable(
         "m_text",
         R"([{Id: 1, TextKey: "BALL", TextJpn: "ボール", TextEng: "Ball"}, {Id: 2, TextKey: "GOAL", TextJpn: "ゴール"}])");
@@ -31,8 +34,16 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
+    // Letters that Chinese and Japanese share take the forms of the language, also where a text stays.
+    auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
+    unsigned drawn = name->Version();
+    texts.NowLangauage = 5;
+    texts.LoadMasterText();
+    EXPECT_EQ(engine::Font::CurrentForms(), engine::Font::Forms::China);
+    EXPECT_NE(name->Version(), drawn);
     texts.NowLangauage = 2;
     texts.LoadMasterText();
+    EXPECT_EQ(engine::Font::CurrentForms(), engine::Font::Forms::Japan);
     EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
     texts = TextManager();
     engine::World::Clear();
