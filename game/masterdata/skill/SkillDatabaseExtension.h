@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/resources/Texture.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 
@@ -23,6 +24,9 @@ struct SkillDatabaseExtension {
     static void SetIconSprite(int skillID, const Icon& icon) {
         icon->Setup(skillID, true);
     }
+
+    // The icon that stands for all levels of a skill.
+    static engine::SpriteRef GetIconSprite(const SkillMaster& skillData);
 };
 
 }  // namespace game
