@@ -199,8 +199,11 @@ struct WebTransfers {
     void Poll(int waitMilliseconds) {
         bool wasRefused = !refused.empty();
         EndRefused();
-        if (waitMilliseconds > 0 && !wasRefused)
-            curl_multi_poll(multi, nullptr, 0, waitMilliseconds, nullptr);
+        if (waitMilliseconds > 0 && !wasRefused) {
+            // Without a request there is nothing to wait for but work on other threads.
+            int longest = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
+            curl_multi_poll(multi, nullptr, 0, longest, nullptr);
+        }
         auto end = Clock::now() + frameShare;
         int ready = 1;
         while (Perform() > 0 && ready > 0 && Clock::now() < end)
