@@ -3,11 +3,14 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
+#include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 #include <map>
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "engine/core/Loop.h"
@@ -39,31 +42,55 @@ void main() {
     slot = slots.xy;
 })";
 
-// Textures hold colours multiplied by their opacity. The slopes are taken outside of the branches and a bit
-// too small: that keeps reduced pictures sharp.
+// Textures hold colours multiplied by their opacity. Reduced pictures are taken a bit sharper than usual.
+// The texture is the same all over a quad, so that the slopes are right inside the branches.
 constexpr char quadFragmentText[] = R"(
 in vec2 textureUv;
 in vec2 maskTextureUv;
 in vec4 tint;
 flat in uvec2 slot;
-uniform sampler2D textures[8];
 out vec4 color;
-vec4 Look(uint i, vec2 uv, vec2 dx, vec2 dy) {
-    if (i == 0u) return textureGrad(textures[0], uv, dx, dy);
-    if (i == 1u) return textureGrad(textures[1], uv, dx, dy);
-    if (i == 2u) return textureGrad(textures[2], uv, dx, dy);
-    if (i == 3u) return textureGrad(textures[3], uv, dx, dy);
-    if (i == 4u) return textureGrad(textures[4], uv, dx, dy);
-    if (i == 5u) return textureGrad(textures[5], uv, dx, dy);
-    if (i == 6u) return textureGrad(textures[6], uv, dx, dy);
-    if (i == 7u) return textureGrad(textures[7], uv, dx, dy);
+#if TEXTURES > 0
+uniform sampler2D textures[TEXTURES];
+#endif
+#ifdef ONE_EACH
+vec4 Look(uint i, vec2 uv) { return i == 255u ? vec4(1.0) : texture(textures[0], uv, -0.5); }
+float LookAtMask(vec2 uv) { return texture(textures[1], uv, -0.5).a; }
+#else
+vec4 Look(uint i, vec2 uv) {
+#if TEXTURES > 0
+    if (i == 0u) return texture(textures[0], uv, -0.5);
+#endif
+#if TEXTURES > 1
+    if (i == 1u) return texture(textures[1], uv, -0.5);
+#endif
+#if TEXTURES > 2
+    if (i == 2u) return texture(textures[2], uv, -0.5);
+#endif
+#if TEXTURES > 3
+    if (i == 3u) return texture(textures[3], uv, -0.5);
+#endif
+#if TEXTURES > 4
+    if (i == 4u) return texture(textures[4], uv, -0.5);
+#endif
+#if TEXTURES > 5
+    if (i == 5u) return texture(textures[5], uv, -0.5);
+#endif
+#if TEXTURES > 6
+    if (i == 6u) return texture(textures[6], uv, -0.5);
+#endif
+#if TEXTURES > 7
+    if (i == 7u) return texture(textures[7], uv, -0.5);
+#endif
     return vec4(1.0);
 }
+float LookAtMask(vec2 uv) { return Look(slot.y, uv).a; }
+#endif
 void main() {
-    vec2 dx = dFdx(textureUv) * 0.7, dy = dFdy(textureUv) * 0.7;
-    vec2 maskDx = dFdx(maskTextureUv), maskDy = dFdy(maskTextureUv);
-    color = tint * Look(slot.x, textureUv, dx, dy);
-    if (slot.y != 255u) color *= Look(slot.y, maskTextureUv, maskDx, maskDy).a;
+    color = tint * Look(slot.x, textureUv);
+#ifdef MASKED
+    if (slot.y != 255u) color *= LookAtMask(maskTextureUv);
+#endif
 })";
 
 struct TextureOnCard : OnCard {
@@ -75,12 +102,22 @@ struct TextureOnCard : OnCard {
 struct QuadsOnCard : OnCard {
     GLuint array = 0, vertices = 0;
     int version = -1;
-    std::size_t room = 0;
+    bool hasMasks = false;
+    // Neighbours with the same texture and mask, for processors that draw by themselves.
+    struct Run {
+        int firstQuad, quadCount;
+        std::uint8_t texture, mask;
+    };
+    std::vector<Run> runs;
     ~QuadsOnCard();
 };
 
 struct Card {
-    std::unique_ptr<Shader> quadShader;
+    // By the number of textures that they choose from, without and with masks; made at their first use.
+    std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
+    // Without a real card, a choice of textures costs as much as all of them: then each texture is drawn by
+    // itself, with the shaders for none.
+    bool isProcessor = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
 };
@@ -143,7 +180,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      hasPixels ? Multiplied(texture.picture.pixels).data() : nullptr);
         if (hasPixels) glGenerateMipmap(GL_TEXTURE_2D);
-        texture.picture.pixels = {};  // the card has them now
+        std::vector<std::uint8_t>().swap(texture.picture.pixels);  // the card has them now
     }
     copy.version = texture.version;
 }
@@ -204,6 +241,21 @@ void MakeQuadIndices(int quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 4, indices.data(), GL_STATIC_DRAW);
 }
 
+Shader& QuadShader(std::size_t textures, bool hasMasks) {
+    auto& shader = card->quadShaders[textures][hasMasks];
+    if (!shader) {
+        std::string prefix = card->isProcessor ? "#define ONE_EACH\n#define TEXTURES 2\n"
+                                               : "#define TEXTURES " + std::to_string(textures) + "\n";
+        if (hasMasks) prefix += "#define MASKED\n";
+        shader = std::make_unique<Shader>(quadVertexText, (prefix + quadFragmentText).c_str());
+        shader->Use();
+        int places[QuadBuffer::maxTextures] = {0, 1, 2, 3, 4, 5, 6, 7};
+        if (card->isProcessor) textures = 2;
+        if (textures > 0) glUniform1iv(shader->Uniform("textures"), static_cast<int>(textures), places);
+    }
+    return *shader;
+}
+
 void MakeQuadArray(QuadsOnCard& copy) {
     glGenVertexArrays(1, &copy.array);
     glGenBuffers(1, &copy.vertices);
@@ -220,6 +272,45 @@ void MakeQuadArray(QuadsOnCard& copy) {
     for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
 }
 
+void BindTexture(int place, const TextureRef& texture) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
+    glBindTexture(GL_TEXTURE_2D, CopyOf(*texture).texture);
+}
+
+void DrawQuads(Shader& shader, const glm::mat4& toPicture, int first, int count) {
+    shader.Use();
+    glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(static_cast<std::size_t>(first) * 6 * 4));
+}
+
+void DrawBatch(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
+    for (std::size_t i = 0; i < batch.textures.size(); ++i)
+        BindTexture(static_cast<int>(i), batch.textures[i]);
+    DrawQuads(QuadShader(batch.textures.size(), copy.hasMasks), toPicture, batch.firstQuad, batch.quadCount);
+}
+
+void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
+    runs.clear();
+    for (const QuadBuffer::Batch& batch : quads.batches) {
+        for (int i = 0; i < batch.quadCount; ++i) {
+            const QuadVertex& v = quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
+            if (i == 0 || runs.back().texture != v.texture || runs.back().mask != v.mask)
+                runs.push_back({batch.firstQuad + i, 0, v.texture, v.mask});
+            ++runs.back().quadCount;
+        }
+    }
+}
+
+void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
+    for (const QuadsOnCard::Run& run : copy.runs) {
+        if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
+        if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
+        if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
+        DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toPicture, run.firstQuad, run.quadCount);
+    }
+}
+
 }  // namespace
 
 void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint) {
@@ -229,11 +320,8 @@ void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint)
 void Renderer::Start() {
     ++contextNumber;
     card = std::make_unique<Card>();
-    card->quadShader = std::make_unique<Shader>(quadVertexText, quadFragmentText);
-    card->quadShader->Use();
-    int units[QuadBuffer::maxTextures];
-    for (int i = 0; i < QuadBuffer::maxTextures; ++i) units[i] = i;
-    glUniform1iv(card->quadShader->Uniform("textures"), QuadBuffer::maxTextures, units);
+    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    card->isProcessor = name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
     glGenBuffers(1, &card->quadIndices);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
@@ -299,20 +387,19 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
         glBufferData(GL_ARRAY_BUFFER, quads.vertices.size() * sizeof(QuadVertex), quads.vertices.data(),
                      GL_DYNAMIC_DRAW);
         copy.version = quads.version;
+        copy.hasMasks = std::any_of(quads.vertices.begin(), quads.vertices.end(),
+                                    [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
+        if (card->isProcessor) FindRuns(quads, copy.runs);
     }
     glEnable(GL_BLEND);
     (quads.isAmongMeshes ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
-    card->quadShader->Use();
-    glUniformMatrix4fv(card->quadShader->Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
     for (const QuadBuffer::Batch& batch : quads.batches) {
-        for (std::size_t i = 0; i < batch.textures.size(); ++i) {
-            glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(i));
-            glBindTexture(GL_TEXTURE_2D, TextureNumber(*batch.textures[i]));
-        }
-        glDrawElements(GL_TRIANGLES, batch.quadCount * 6, GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(static_cast<std::size_t>(batch.firstQuad) * 6 * 4));
+        if (card->isProcessor)
+            DrawRuns(copy, batch, toPicture);
+        else
+            DrawBatch(copy, batch, toPicture);
         CountDrawCall();
     }
     glActiveTexture(GL_TEXTURE0);
