@@ -74,4 +74,16 @@ int NetworkDefinition::ConvertHttpStatus(int status) {
     return found == std::rend(statuses) ? 999 : static_cast<int>(std::rend(statuses) - found) - 1;
 }
 
+void NetworkDefinition::SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus,
+                                                 DownloadResult& dlResult, std::string& dlErrorCodeStr) {
+    using enum DownloadResultErrorCategory;
+    if (dlResult != DownloadResult::None) return;
+    bool isLate = status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
+    dlResult = isLate ? DownloadResult::ErrorTimeout : DownloadResult::ErrorConnect;
+    dlErrorCodeStr = status == WebExceptionStatus::ProtocolError
+                         ? GetDlErrorCodeString(ResponceStatusCode, ConvertHttpStatus(httpStatus))
+                         : GetDlErrorCodeString(WebExceptionStatus, static_cast<int>(status));
+    LogWarning("Download failed: ", dlErrorCodeStr, " Status Code : ", httpStatus);
+}
+
 }  // namespace game

@@ -80,6 +80,17 @@ struct NetworkDefinition {
     // The place of an HTTP status in the fixed list behind the codes; 999 when it isn't there.
     static int ConvertHttpStatus(int status);
 
+    // How a download failed: without a connection, by the client's own end, with an HTTP status, too late.
+    enum class WebExceptionStatus {
+        ConnectFailure = 2,
+        RequestCanceled = 6,
+        ProtocolError = 7,
+        Timeout = 14
+    };
+    // Gives the result and its code, unless an earlier error has done so.
+    static void SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus, DownloadResult& dlResult,
+                                         std::string& dlErrorCodeStr);
+
     template <class... Parts>
     static void Log(const Parts&... parts) {
         Debug::Log("<color=teal>", parts..., "</color>");

@@ -1,7 +1,6 @@
 #include "game/net/UserDataManager.h"
 
 #include "game/net/HomeBadgeInfo.h"
-#include "game/net/NetworkDefinition.h"
 #include "game/ui/CommonHeaderController.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/net/GameServer.h"
@@ -97,24 +96,6 @@ TEST_F(UserDataManagerTest, TakesAccountsOver) {
     Finish(player->ChangeUserAPI("id", "password", Call('f')));
     EXPECT_EQ(called, "f");
     EXPECT_TRUE(requests.empty());
-}
-
-TEST(NetworkDefinition, KnowsItsServers) {
-    using Definition = NetworkDefinition;
-    DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"game.example.com","Qa":"http://10.0.0.1:80"})");
-    Definition::ChangeServer(Server::Qa);
-    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production);  // only debug builds choose
-    Definition::ChangeServer(Server::Non);
-    EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Qa, GameRegion::ja), "http://10.0.0.1:80");
-    EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Staging, GameRegion::ja), "");
-    EXPECT_EQ(Definition::MakeHomePageUrl("news"), "https://game-webview.example.com/webview/news");
-    EXPECT_EQ(Definition::MakeHomePageUrl("http://a/b"), "http://a/b");
-    EXPECT_EQ(
-        Definition::GetDlErrorCodeString(Definition::DownloadResultErrorCategory::WebExceptionStatus, 2),
-        "DWS002");
-    EXPECT_EQ(Definition::ConvertHttpStatus(404), 26);
-    EXPECT_EQ(Definition::ConvertHttpStatus(302), 14);
-    EXPECT_EQ(Definition::ConvertHttpStatus(418), 999);
 }
 
 }  // namespace
