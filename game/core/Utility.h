@@ -16,7 +16,7 @@ namespace engine {
 struct Color;
 }
 
-// Small operations that every screen uses. Records have theirs in RecordFields.h, enumerations in
+// Small operations that every screen uses. Records have theirs in net/DataBasis.h, enumerations in
 // EnumNames.h, scene objects in ObjectUtility.h.
 namespace game::Utility {
 

@@ -40,19 +40,21 @@ concept Record = std::is_base_of_v<DataBasis, T>;
 template <class T>
 const RecordType& RecordTypeOf();
 
-bool RecordEquals(const RecordType& type, const void* left, const void* right);
-std::string RecordToString(const RecordType& type, const void* record);
+namespace Utility {
+bool AllFieldsEquals(const RecordType& type, const void* left, const void* right);
+std::string ToDefaultString(const RecordType& type, const void* record);
+}  // namespace Utility
 
 // Equal when all fields are, through lists and nested records.
 template <Record T>
 bool operator==(const T& left, const T& right) {
-    return &left == &right || RecordEquals(RecordTypeOf<T>(), &left, &right);
+    return &left == &right || Utility::AllFieldsEquals(RecordTypeOf<T>(), &left, &right);
 }
 
 // A block of lines, one a field, for logs. Secrets are left out.
 template <Record T>
 std::string ToString(const T& record) {
-    return RecordToString(RecordTypeOf<T>(), &record);
+    return Utility::ToDefaultString(RecordTypeOf<T>(), &record);
 }
 
 template <Record T>

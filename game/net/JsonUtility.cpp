@@ -7,11 +7,11 @@
 
 namespace game {
 
-bool RecordEquals(const RecordType& type, const void* left, const void* right) {
+bool Utility::AllFieldsEquals(const RecordType& type, const void* left, const void* right) {
     return type.Equals(left, right);
 }
 
-std::string RecordToString(const RecordType& type, const void* record) {
+std::string Utility::ToDefaultString(const RecordType& type, const void* record) {
     std::string text;
     type.Print(record, text);
     return text;

@@ -260,7 +260,7 @@ MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
     ReceiveDataValue = record;
     if (Debug::isOutputLog)
         Debug::Log(info->name,
-                   ":receiveValue=", RecordToString(*info->receive, record.get()).substr(0, 10240));
+                   ":receiveValue=", Utility::ToDefaultString(*info->receive, record.get()).substr(0, 10240));
     return Code::Success;
 }
 

@@ -1,11 +1,13 @@
 #pragma once
+#include <boost/describe/members.hpp>
 #include <boost/json/value.hpp>
 #include <cstdint>
 #include <limits>
 #include <string>
 #include <string_view>
 
-#include "game/core/RecordFields.h"
+#include "game/core/EnumNames.h"
+#include "game/core/TypeName.h"
 #include "game/net/DataBasis.h"
 
 // The descriptions behind records at run time: what kinds of values their fields hold, and where. One walk
@@ -110,7 +112,13 @@ public:
         return *static_cast<const T*>(left) == *static_cast<const T*>(right);
     }
     void Print(const void* value, std::string& text, bool) const override {
-        text += Utility::ToDefaultString(*static_cast<const T*>(value));
+        T number = *static_cast<const T*>(value);
+        if constexpr (boost::describe::has_describe_enumerators<T>::value)
+            text += EnumName(number);
+        else if constexpr (std::is_enum_v<T>)
+            text += Join(static_cast<std::int64_t>(number));
+        else
+            text += Join(number);
     }
 
 private:

@@ -89,7 +89,8 @@ bool IsAmong(const Names& names, FootballerGridPositionType type) {
 int PositionFlag(std::string name) {
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
-    return static_cast<int>(FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
+    return static_cast<int>(
+        FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
 }
 
 }  // namespace
