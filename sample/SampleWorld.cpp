@@ -1,67 +1,76 @@
 #include "sample/SampleWorld.h"
 
-#include <httplib.h>
-
 #include <boost/json.hpp>
-#include <fstream>
-#include <mutex>
-#include <set>
-#include <thread>
+#include <filesystem>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/storage/File.h"
+#include "sample/assets/AssetHost.h"
+#include "sample/server/GameServer.h"
 
 namespace sample {
+namespace {
+
+constexpr const char* help =
+    "answer PATH CODE | fail PATH | drop PATH | delay PATH SECONDS (each also once), clear, stop, start, "
+    "know, "
+    "forget, logout, raise TABLE, maintenance [off], update [off], ban LEVEL, assets stop, assets start";
+
+boost::json::object ReadDeployment() {
+    std::string file =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/deployment.json";
+    auto content = engine::ReadFile(file);
+    if (!content) throw std::runtime_error("no deployment settings at " + file);
+    return boost::json::parse({reinterpret_cast<const char*>(content->data()), content->size()}).as_object();
+}
+
+GameServer::Settings ServerSettings(const boost::json::object& deployment, const std::string& saveFile) {
+    const auto& account = deployment.at("sampleAccount").as_object();
+    auto text = [](const boost::json::object& object, const char* key) {
+        return std::string(object.at(key).as_string());
+    };
+    return {text(deployment, "requestKey"), saveFile, text(account, "changeId"),
+            text(account, "changePassword")};
+}
+
+}  // namespace
 
 struct SampleWorld::Servers {
-    httplib::Server game;
-    int gamePort = 0;
-    std::thread gameThread;
+    explicit Servers(const std::string& saveFile)
+        : deployment(ReadDeployment()), game(ServerSettings(deployment, saveFile)) {}
 
-    std::mutex mutex;  // for what follows
-    std::ofstream record;
-    std::multiset<std::string> unasked;  // paths seen and not yet asked about
+    boost::json::object deployment;
+    AssetHost assets;
+    GameServer game;
 };
 
-SampleWorld::SampleWorld() : servers(std::make_unique<Servers>()) {
-    httplib::Server& game = servers->game;
-    game.set_keep_alive_max_count(1);
-    game.set_logger([this](const httplib::Request& request, const httplib::Response& reply) {
-        std::lock_guard lock(servers->mutex);
-        servers->unasked.insert(request.path);
-        if (!servers->record) return;
-        boost::json::object headers;
-        for (const auto& [name, value] : request.headers) headers[name] = value;
-        servers->record << boost::json::serialize(boost::json::object{{"address", request.target},
-                                                                      {"headers", headers},
-                                                                      {"body", request.body},
-                                                                      {"reply", reply.body}})
-                        << std::endl;
-    });
-    servers->gamePort = game.bind_to_any_port("127.0.0.1");
-    servers->gameThread = std::thread([this] { servers->game.listen_after_bind(); });
-    while (!game.is_running()) std::this_thread::yield();
+SampleWorld::SampleWorld(const std::string& saveFile) : servers(std::make_unique<Servers>(saveFile)) {
+    servers->assets.Start();
+    servers->game.SetAssetHost(servers->assets.Address());
+    servers->game.Start();
 }
 
-SampleWorld::~SampleWorld() {
-    servers->game.stop();
-    servers->gameThread.join();
+SampleWorld::~SampleWorld() = default;
+
+// What only the servers have to know stays here.
+std::string SampleWorld::Settings() const {
+    boost::json::object settings = servers->deployment;
+    settings.erase("sampleAccount");
+    settings["apiHosts"] = {{"QVT_Production", servers->game.Address()}};
+    return boost::json::serialize(settings);
 }
 
-std::string SampleWorld::Settings() const { return "{}"; }
-
-std::string SampleWorld::Command(const std::string& words) {
-    return "the servers don't know \"" + words + "\"";
+std::string SampleWorld::Command(const std::string& line) {
+    std::istringstream stream(line);
+    std::vector<std::string> words;
+    for (std::string word; stream >> word;) words.push_back(word);
+    if (words.empty() || words[0] == "help") return help;
+    if (words[0] == "assets") return servers->assets.Command(words.size() == 2 ? words[1] : "");
+    return servers->game.Command(words);
 }
 
-bool SampleWorld::TakeRequest(const std::string& path) {
-    std::lock_guard lock(servers->mutex);
-    bool isSeen = false;
-    for (const std::string& seen : servers->unasked) isSeen |= seen.ends_with("/" + path);
-    if (isSeen) servers->unasked.clear();
-    return isSeen;
-}
-
-void SampleWorld::RecordTo(const std::string& file) {
-    std::lock_guard lock(servers->mutex);
-    servers->record = std::ofstream(file);
-}
+bool SampleWorld::TakeRequest(const std::string& path) { return servers->game.TakeRequest(path); }
+void SampleWorld::RecordTo(const std::string& file) { servers->game.RecordTo(file); }
 
 }  // namespace sample

@@ -8,14 +8,34 @@ namespace sample {
 // ports, with state that changes. They answer on threads of their own until this object ends.
 class SampleWorld {
 public:
-    SampleWorld();
+    // The world goes on from the file and is kept there; without a name it begins anew and is forgotten.
+    explicit SampleWorld(const std::string& saveFile = "");
     ~SampleWorld();
 
     // The deployment settings that lead a client here, as the text of their file.
     std::string Settings() const;
 
-    // What a tour or a developer tells the servers ("answer user/login 4001", "stop", "start"…). Empty when
-    // it was understood, otherwise what is wrong.
+    // What a tour or a developer tells the servers. PATH is a request ("user/login") or * for all; "once"
+    // behind the first four lets them hold for one request only.
+    //
+    //   answer PATH CODE       the reply has this result code and no record
+    //   fail PATH              HTTP status 500
+    //   drop PATH              the connection ends without a reply
+    //   delay PATH SECONDS     the reply comes later
+    //   clear                  ends all of these, maintenance, update and ban
+    //   stop, start            the game server refuses connections until it starts again
+    //   know                   every device is known: one without a club gets that of a player who has been
+    //   here
+    //                          for a season
+    //   forget                 no device is known any more
+    //   logout                 all sessions end
+    //   raise TABLE            a master table has a new version
+    //   maintenance [off]      every request is answered by maintenance
+    //   update [off]           this client is too old
+    //   ban LEVEL              1 and 2 warn at the login, 3 pauses the account, 4 ends it, 0 lifts all that
+    //   assets stop, start     the same for the asset host
+    //
+    // Empty when it was understood, otherwise what is wrong; "help" answers with this list.
     std::string Command(const std::string& words);
 
     // Whether the game server has seen a request to this path ("user/login") that was not yet asked about;

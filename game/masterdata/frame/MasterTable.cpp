@@ -2,6 +2,7 @@
 
 #include "game/core/Debug.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/frame/MasterTableSet.h"
 
 namespace game {
 
@@ -14,20 +15,27 @@ MasterTable::MasterTable(const char* name, const char* recordName, bool hasTextK
 }
 
 void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
-    MasterRowsRef rows = DatabaseManager::Instance()->GetList(names[getFromType], getFromType);
+    MasterTableSet* set = MasterTableSet::current;
+    MasterRowsRef rows = set ? set->copies[names[getFromType]]
+                             : DatabaseManager::Instance()->GetList(names[getFromType], getFromType);
     if (!rows) {
         Debug::LogError("DB is not exist in DatabaseManager. name:", names[getFromType],
                         " :getFromType:", getFromType == DatabaseEnum::Server ? "Server" : "Client");
         return;
     }
-    Copy& copy = copies[getFromType];
+    Copy& copy = set ? set->tables[this] : copies[getFromType];
     copy.rows = rows;
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-MasterRows::Row MasterTable::Find(int side, int key) const { return copies[side].rows->Find(key); }
+// A set of its own has full copies only.
+const MasterTable::Copy& MasterTable::CopyOf(int side) const {
+    return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[side];
+}
+
+MasterRows::Row MasterTable::Find(int side, int key) const { return CopyOf(side).rows->Find(key); }
 MasterRows::Row MasterTable::Find(int side, std::string_view key) const {
-    return copies[side].textRows.Find(key);
+    return CopyOf(side).textRows.Find(key);
 }
 
 void MasterTable::LogMissing(int key) const {

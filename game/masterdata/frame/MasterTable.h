@@ -28,15 +28,17 @@ public:
         return Find(DatabaseEnum::Client, key) || Find(DatabaseEnum::Server, key);
     }
 
-    const MasterRowsRef& Rows() const { return copies[DatabaseEnum::Server].rows; }
-    const MasterTextRows& TextRows() const { return copies[DatabaseEnum::Server].textRows; }
+    const MasterRowsRef& Rows() const { return CopyOf(DatabaseEnum::Server).rows; }
+    const MasterTextRows& TextRows() const { return CopyOf(DatabaseEnum::Server).textRows; }
 
 private:
+    friend class MasterTableSet;
     struct Copy {
         MasterRowsRef rows;
         MasterTextRows textRows;
     };
 
+    const Copy& CopyOf(int side) const;
     MasterRows::Row Find(int side, int key) const;
     MasterRows::Row Find(int side, std::string_view key) const;
     void LogMissing(int key) const;

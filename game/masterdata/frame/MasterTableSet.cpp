@@ -1,0 +1,10 @@
+#include "game/masterdata/frame/MasterTableSet.h"
+
+namespace game {
+
+MasterTableSet::MasterTableSet(DatabaseManager::CopyList copies) : copies(std::move(copies)) {
+    Reading reading(*this);
+    for (const auto& table : DatabaseManager::AllDatabaseData()) table.Action(DatabaseEnum::Server);
+}
+
+}  // namespace game

@@ -1,0 +1,227 @@
+#include "game/net/AccountMessages.h"
+
+#include <algorithm>
+
+#include "game/core/DateTime.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/item/LoginBonusDatabase.h"
+#include "game/masterdata/item/LoginBonusItemDatabase.h"
+#include "sample/server/Missions.h"
+#include "sample/server/Requests.h"
+#include "sample/server/Words.h"
+
+// Who plays which club, and what the club has.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+std::int64_t DayOf(std::string_view date) {
+    auto time = DateTime::Parse(date, DateTime::Kind::Utc);
+    return time ? time->UnixMicroseconds() / 1000000 / 86400 : 0;
+}
+
+std::string Digest(std::string_view id, std::string_view password) {
+    std::string text = std::string(id) + " " + std::string(password);
+    return Utility::BytesToHexString(
+        EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}));
+}
+
+// One campaign with all its days; they begin again after the last.
+std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int day) {
+    auto bonus = std::make_shared<LoginBonusData>();
+    auto head = bonus->login_bonus = std::make_shared<LoginBonus>();
+    head->id = row.Id;
+    head->login_bonus_type = static_cast<LoginBonus::BonusType>(row.LoginBonusType);
+    head->name_tk = row.NameTk;
+    head->priority = row.Priority;
+    head->start_dt = row.StartDt, head->end_dt = row.EndDt;
+    for (const auto& line : LoginBonusItemDatabase::GetAll()) {
+        if (line.LoginBonusId != row.Id) continue;
+        auto item = std::make_shared<LoginBonusItems>();
+        item->id = line.Id, item->login_bonus_id = line.LoginBonusId, item->seq = line.Seq;
+        item->bonus_type = static_cast<LoginBonus::BonusType>(line.BonusType);
+        item->bonus_id = line.BonusId, item->bonus_count = line.BonusCount;
+        if (bonus->login_bonus_items.size() < static_cast<std::size_t>(line.Seq))
+            bonus->login_bonus_items.resize(line.Seq);
+        bonus->login_bonus_items[line.Seq - 1].push_back(item);
+    }
+    if (int days = static_cast<int>(bonus->login_bonus_items.size()))
+        bonus->received_seq = (day - 1) % days + 1;
+    return bonus;
+}
+
+// On the first login of a day the club gets what the campaigns bring. The one for new clubs ends with its
+// days.
+List<LoginBonusData> GiveLoginBonuses(Club& club) {
+    static constexpr int daily = 1, firstWeek = 2, weekDays = 7;
+    List<LoginBonusData> bonuses = Empty;
+    club.login_bonus_day++;
+    for (const auto& row : LoginBonusDatabase::GetAll()) {
+        bool isRunning = row.Id == daily || (row.Id == firstWeek && club.login_bonus_day <= weekDays);
+        if (!isRunning) continue;
+        auto bonus = MakeLoginBonus(row, club.login_bonus_day);
+        for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
+            club.Give(static_cast<int>(item->bonus_type), item->bonus_id, item->bonus_count);
+        bonuses.push_back(bonus);
+    }
+    return bonuses;
+}
+
+std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
+    World& world = caller.world;
+    auto club = world.FindByDevice(sent.uuid);
+    if (auto linked = world.FindByFacebook(sent.facebook_account); linked && linked != club) {
+        if (club) throw Refusal(USER_ALREADY_EXISTS_USER);
+        world.Attach(*linked, sent.uuid);
+        club = linked;
+    }
+    if (!club && world.isEveryDeviceKnown) club = world.AddSampleClub(sent.uuid, caller.now);
+    if (!club) throw Refusal(USER_NOT_FOUND);
+    return club;
+}
+
+MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
+    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a login needs the device");
+    auto club = ClubFor(caller, sent);
+    club->RecoverVitality(caller.now);
+
+    MessageUserLogin::MessageReceiveData reply;
+    std::int64_t today = caller.now / 86400, days = today - DayOf(club->user->last_login_dt);
+    reply.login_bonuses = Empty;
+    auto user = club->user = Clone(*club->user);
+    if (days > 0 || user->login_day_total == 0) {
+        user->login_day_total++;
+        user->login_day_continue = days == 1 ? user->login_day_continue + 1 : 1;
+        reply.login_bonuses = GiveLoginBonuses(*club);
+        CountDeed(*club, Deed::Login, caller.now);
+    }
+    user->last_login_dt = DateText(caller.now);
+    reply.session_id = caller.world.LogIn(*club);
+    reply.user = user;
+    reply.ban_type = caller.world.warningLevel;
+    reply.interval_days = static_cast<int>(days);
+    reply.region_id = club->region_id;
+    return reply;
+}
+
+void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& sent) {
+    if (sent.uuid.empty() || sent.name.empty())
+        throw Refusal(INVALID_ARGUMENT, "a club needs a device and a name");
+    if (caller.world.FindByDevice(sent.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
+    if (HasForbiddenWord(sent.name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
+    for (const auto& club : caller.world.Clubs())
+        if (club->user->name == sent.name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
+    for (int item : {sent.emblem_id, sent.uniform_id})
+        if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemParam2 != 1)
+            throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(item));
+    auto club = caller.world.Register(sent.uuid, sent.name, sent.emblem_id, sent.uniform_id, caller.now);
+    club->facebook_account = sent.facebook_account;
+    club->region_id = sent.device_country == "JPN" ? 1 : 2;
+}
+
+void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& sent) {
+    World& world = caller.world;
+    if (sent.change_id.empty() || sent.uuid.empty()) throw Refusal(EMPTY_USER_ID);
+    if (sent.change_id == world.sampleChangeId && sent.change_password == world.sampleChangePassword) {
+        world.AddSampleClub(sent.uuid, caller.now);
+        return;
+    }
+    std::string digest = Digest(sent.change_id, sent.change_password);
+    auto found =
+        std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
+    if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);
+    auto club = *found;
+    if (world.FindByDevice(sent.uuid) == club) throw Refusal(USER_ALREADY_EXISTS_USER);
+    club->devices = Empty;
+    club->change_digest = Empty;
+    world.Attach(*club, sent.uuid);
+}
+
+MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
+    Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& sent) {
+    static constexpr int vitalityItem = 9;
+    Club& club = *caller.club;
+    int missing = club.point->vitality_max - club.point->vitality;
+    if (missing <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
+    int points = missing, price = 1;
+    if (sent.item_id == ItemId::Coins) {
+        price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
+    } else {
+        ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
+        if (item.ItemType != vitalityItem) throw Refusal(INVALID_ARGUMENT, "this item restores no vitality");
+        points = item.ItemParam1;
+    }
+    if (!club.Pay(sent.item_id, price)) throw Refusal(NOT_ENOUGH_POINT);
+    club.AddVitality(points);
+    club.RecoverVitality(caller.now);
+    return {{}, club.point, club.items};
+}
+
+MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
+    Club& club = *caller.club;
+    if (club.user->add_inventory_count >= ConfigDatabase::GetConfig<int>("MAX_INVENTORY_COUNT"))
+        throw Refusal(INVALID_ARGUMENT, "there is no more room to be had");
+    if (!club.Pay(ItemId::Coins, ConfigDatabase::GetConfig<int>("INVENTORY_CONSUME_COIN_COUNT")))
+        throw Refusal(NOT_ENOUGH_POINT);
+    club.user = Clone(*club.user);
+    club.user->add_inventory_count++;
+    club.user->max_footballer_count += ConfigDatabase::GetConfig<int>("ADD_INVENTORY_COUNT");
+    return {{}, club.items, club.point, club.user};
+}
+
+}  // namespace
+
+void AddAccountRequests(Requests& requests) {
+    using enum Requests::Session;
+    requests.On<MessageUserLogin>(LogIn, NotNeeded);
+    requests.On<MessageUserRegisterUser>(Register, NotNeeded);
+    requests.On<MessageUserRegisterFacebook>(
+        [](Caller& caller, const MessageUserRegisterFacebook::MessageSendData& sent) {
+            auto club = caller.world.FindByDevice(sent.uuid);
+            auto linked = caller.world.FindByFacebook(sent.facebook_account);
+            if (!club || (linked && linked != club)) throw Refusal(USER_NOT_FOUND);
+            club->facebook_account = sent.facebook_account;
+        },
+        NotNeeded);
+    requests.On<MessageUserChangeUser>(ChangeUser, NotNeeded);
+    requests.On<MessageSetUserChangePass>([](Caller& caller) {
+        MessageSetUserChangePass::MessageReceiveData reply;
+        reply.change_id = caller.world.RandomText(9);
+        reply.change_password = caller.world.RandomText(10);
+        caller.club->change_digest = Digest(reply.change_id, reply.change_password);
+        return reply;
+    });
+
+    requests.On<MessageUserGetUser>([](Caller& caller, const MessageUserGetUser::MessageSendData& sent) {
+        if (!sent.user_id) throw Refusal(EMPTY_USER_ID);
+        auto club = caller.world.Find(*sent.user_id);
+        if (!club) throw Refusal(USER_IS_NOT_FOUND);
+        return MessageUserGetUser::MessageReceiveData{{}, club->user};
+    });
+    requests.On<MessageUserGetUserPoint>([](Caller& caller) {
+        return MessageUserGetUserPoint::MessageReceiveData{{}, caller.club->point};
+    });
+    requests.On<MessageUserGetUserItem>([](Caller& caller) {
+        return MessageUserGetUserItem::MessageReceiveData{{}, caller.club->items};
+    });
+    requests.On<MessageUserRecoverUserVitality>(RecoverVitality);
+    requests.On<MessageAddInventory>(AddInventory);
+
+    requests.On<MessageSetUserInitTutorial>(
+        [](Caller&, const MessageSetUserInitTutorial::MessageSendData&) {}, NotNeeded);
+    requests.On<MessageSetUserTutorial>(
+        [](Caller& caller, const MessageSetUserTutorial::MessageSendData& sent) {
+            auto& tutorials = caller.club->tutorials;
+            if (std::ranges::find(tutorials, sent.tutorial_id) == tutorials.end())
+                tutorials.push_back(sent.tutorial_id);
+        });
+    requests.On<MessageFinishUserInitTutorial>([](Caller&) {});
+}
+
+}  // namespace sample

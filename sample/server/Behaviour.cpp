@@ -1,0 +1,66 @@
+#include "sample/server/Behaviour.h"
+
+#include <charconv>
+
+#include "game/net/RequestCatalogue.h"
+
+namespace sample {
+namespace {
+
+template <class T>
+bool Parse(const std::string& text, T& number) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+}  // namespace
+
+std::string Behaviour::Add(const std::vector<std::string>& words) {
+    const std::string& what = words[0];
+    bool hasValue = what == "answer" || what == "delay";
+    std::size_t needed = hasValue ? 3 : 2;
+    Fault fault;
+    fault.isOnce = words.size() == needed + 1 && words.back() == "once";
+    if (words.size() != needed + fault.isOnce)
+        return what + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
+    fault.path = words[1];
+    if (fault.path != "*" && !game::FindRequest(fault.path))
+        return "there is no request \"" + fault.path + "\"";
+    if (what == "answer") {
+        int code = 0;
+        if (!Parse(words[2], code)) return "\"" + words[2] + "\" is no result code";
+        fault.code = static_cast<game::MessageResultCode>(code);
+    } else if (what == "delay") {
+        if (!Parse(words[2], fault.delay) || fault.delay < 0)
+            return "\"" + words[2] + "\" is no time in seconds";
+    } else {
+        (what == "fail" ? fault.isError : fault.isDropped) = true;
+    }
+    std::lock_guard lock(mutex);
+    faults.push_back(fault);
+    return "";
+}
+
+void Behaviour::Clear() {
+    std::lock_guard lock(mutex);
+    faults.clear();
+}
+
+Behaviour::Fault Behaviour::Take(const std::string& path) {
+    std::lock_guard lock(mutex);
+    Fault all;
+    for (auto fault = faults.begin(); fault != faults.end();) {
+        if (fault->path != path && fault->path != "*") {
+            ++fault;
+            continue;
+        }
+        if (fault->code) all.code = fault->code;
+        all.isError |= fault->isError;
+        all.isDropped |= fault->isDropped;
+        all.delay += fault->delay;
+        fault = fault->isOnce ? faults.erase(fault) : std::next(fault);
+    }
+    return all;
+}
+
+}  // namespace sample

@@ -1,0 +1,14 @@
+#pragma once
+#include "sample/server/Club.h"
+
+namespace sample {
+
+// Opens the stages and matches of the challenge mode that the club's victories allow.
+void UpdateChallenge(Club& club);
+
+// The first match of the ordinary stages that is open and not won yet; null when all are won.
+std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
+
+int OpponentPower(int challengeMatchId);
+
+}  // namespace sample

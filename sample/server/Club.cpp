@@ -1,0 +1,291 @@
+#include "sample/server/Club.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "game/core/DateTime.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/net/JsonUtility.h"
+#include "game/team/FootballerGridPositionType.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+template <class T>
+std::shared_ptr<T> FindById(const List<T>& list, int id) {
+    auto found = std::ranges::find_if(list, [id](const auto& entry) { return entry->id == id; });
+    return found == list.end() ? nullptr : *found;
+}
+
+// Records that have been sent may still be looked at: a changed one is a new one.
+template <class T>
+std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
+    return record = Clone(*record);
+}
+
+using U = UserTeam;
+constexpr int U::*members[] = {
+    &U::user_footballer1_id,       &U::user_footballer2_id,       &U::user_footballer3_id,
+    &U::user_footballer4_id,       &U::user_footballer5_id,       &U::user_footballer6_id,
+    &U::user_footballer7_id,       &U::user_footballer8_id,       &U::user_footballer9_id,
+    &U::user_footballer10_id,      &U::user_footballer_gk_id,     &U::user_footballer_bench1_id,
+    &U::user_footballer_bench2_id, &U::user_footballer_bench3_id, &U::user_footballer_bench4_id,
+    &U::user_footballer_bench5_id, &U::user_footballer_bench6_id, &U::user_footballer_bench7_id};
+constexpr int U::*cells[] = {&U::user_footballer1_pos, &U::user_footballer2_pos, &U::user_footballer3_pos,
+                             &U::user_footballer4_pos, &U::user_footballer5_pos, &U::user_footballer6_pos,
+                             &U::user_footballer7_pos, &U::user_footballer8_pos, &U::user_footballer9_pos,
+                             &U::user_footballer10_pos};
+
+}  // namespace
+
+void SetAbilities(UserFootballer& footballer) {
+    using F = UserFootballer;
+    using enum FootballerAbilityType;
+    static constexpr std::pair<std::optional<int> F::*, FootballerAbilityType> abilities[] = {
+        {&F::pas_base, Pas}, {&F::dri_base, Dri}, {&F::sho_base, Sho}, {&F::cut_base, Cut},
+        {&F::tkl_base, Tkl}, {&F::blk_base, Blk}, {&F::sav_base, Sav}, {&F::rsh_base, Rsh},
+        {&F::sep_base, Set}, {&F::vsn_base, Vsn}, {&F::men_base, Men}, {&F::jdg_base, Jdg},
+        {&F::rea_base, Rea}};
+    FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
+    for (auto [field, type] : abilities)
+        footballer.*field = FootballerDatabaseExtension::GetAbility(card, footballer.level, type);
+    footballer.fed_base = FootballerAbilityDatabase::Get(card.AbilityId).Fed;
+}
+
+std::span<int UserTeam::*const> Members() { return members; }
+std::span<int UserTeam::*const> FieldPlayers() { return std::span(members).first(10); }
+std::span<int UserTeam::*const> FieldCells() { return cells; }
+
+// Both records name these fields alike; JSON is the shortest way from one to the other.
+void CopyTeam(const MatchTeam& from, UserTeam& to) {
+    boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
+    for (const char* kept : {"team_type", "team_set_id"}) edited.erase(kept);
+    for (auto& [name, value] : edited)
+        if (auto* old = team.if_contains(name)) *old = value;
+    JsonUtility::JsonToObject(team, to);
+}
+
+std::string DateText(std::int64_t unixTime) {
+    return DateTime::FromUnix(unixTime).ToString("yyyy-MM-dd HH:mm:ss");
+}
+
+int Club::Held(int itemId) const {
+    if (itemId == ItemId::Coins) return point->cash_point_paid + point->cash_point_free;
+    if (itemId == ItemId::Cash) return point->game_point;
+    auto item = Item(itemId);
+    return item ? item->num : 0;
+}
+
+bool Club::Pay(int itemId, int count) {
+    if (count < 0 || Held(itemId) < count) return false;
+    if (itemId == ItemId::Coins) {
+        auto now = Renew(point);
+        int received = std::min(count, now->cash_point_free);
+        now->cash_point_free -= received;
+        now->cash_point_paid -= count - received;
+    } else if (itemId == ItemId::Cash) {
+        Renew(point)->game_point -= count;
+    } else {
+        AddItem(itemId, -count);
+    }
+    return true;
+}
+
+void Club::RecoverVitality(std::int64_t now) {
+    const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
+    auto points = Renew(point);
+    std::int64_t recovered = std::max<std::int64_t>(0, now - vitality_time) / step;
+    int missing = std::max(0, points->vitality_max - points->vitality);
+    if (recovered >= missing) {
+        points->vitality += missing;
+        points->vitality_recovered_dt = {};
+        vitality_time = now;
+        return;
+    }
+    points->vitality += static_cast<int>(recovered);
+    vitality_time += recovered * step;
+    missing -= static_cast<int>(recovered);
+    points->vitality_recovered_dt = DateText(vitality_time + std::int64_t(missing) * step);
+}
+
+bool Club::SpendVitality(int count, std::int64_t now) {
+    RecoverVitality(now);
+    if (point->vitality < count) return false;
+    Renew(point)->vitality -= count;
+    RecoverVitality(now);
+    return true;
+}
+
+void Club::AddVitality(int count) { Renew(point)->vitality += count; }
+
+// A new level brings more vitality, and all of it.
+void Club::AddExperience(int exp) {
+    auto now = Renew(user);
+    now->exp += exp;
+    int before = now->level;
+    while (ClubDatabase::TryGet(now->level + 1) && now->exp >= ClubDatabase::GetLevelExp(now->level + 1))
+        now->level++;
+    if (now->level == before) return;
+    auto points = Renew(point);
+    points->vitality_max = ClubDatabase::Get(now->level).VitalityMax;
+    points->vitality = std::max(points->vitality, points->vitality_max);
+    points->vitality_recovered_dt = {};
+}
+
+std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
+    if (itemId == ItemId::Coins || itemId == ItemId::Cash) {
+        auto points = Renew(point);
+        (itemId == ItemId::Coins ? points->cash_point_free : points->game_point) += count;
+        return nullptr;
+    }
+    auto found = std::ranges::find_if(items, [&](const auto& item) { return item->item_id == itemId; });
+    if (found == items.end()) {
+        auto item = std::make_shared<UserItem>();
+        item->user_id = Id(), item->item_id = itemId;
+        found = items.insert(items.end(), item);
+    }
+    auto item = Renew(*found);
+    item->num += count;
+    if (count > 0) item->new_flag = UserItem::NewFlag::Before;
+    return item;
+}
+
+std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
+    auto footballer = std::make_shared<UserFootballer>();
+    FootballerMaster card = FootballerDatabase::Get(cardId);
+    footballer->id = NewId();
+    footballer->footballer_id = cardId;
+    footballer->user_id = Id();
+    footballer->level = level;
+    footballer->exp =
+        FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
+    footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
+    footballer->limit_break_num = footballer->star_num = 0;
+    footballer->bonus_point = 0;
+    footballer->get_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    footballer->new_flag = 1;
+    SetAbilities(*footballer);
+    using F = UserFootballer;
+    for (auto point : {&F::pas_point, &F::dri_point, &F::sho_point, &F::cut_point, &F::tkl_point,
+                       &F::blk_point, &F::sav_point, &F::rsh_point, &F::fed_point, &F::sep_point,
+                       &F::vsn_point, &F::men_point, &F::jdg_point, &F::rea_point})
+        (*footballer).*point = 0;
+    footballers.push_back(footballer);
+    if (std::ranges::find(history, cardId) == history.end()) history.push_back(cardId);
+    return footballer;
+}
+
+void Club::Give(int objectType, int objectId, int count) {
+    if (objectType == ObjectType::Footballer)
+        for (int i = 0; i < count; i++) AddFootballer(objectId);
+    else
+        AddItem(objectId, count);
+}
+
+std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int count,
+                                              std::string_view reason, std::int64_t now, int daysValid) {
+    auto present = std::make_shared<UserPresent>();
+    present->id = NewId();
+    present->user_id = Id();
+    present->obj_type = static_cast<UserPresent::ObjType>(objectType);
+    present->state = UserPresent::PresentState::Unopened;
+    present->expire_date_state =
+        daysValid ? UserPresent::ExpireDateState::Expire : UserPresent::ExpireDateState::NotExpire;
+    present->obj_id = objectId;
+    present->obj_count = count;
+    present->user_id_from = std::nullopt;
+    present->reason_tk = reason;
+    if (daysValid) present->expire_dt = DateText(now + daysValid * 86400);
+    present->create_dt = DateText(now);
+    presents.push_back(present);
+    return present;
+}
+
+std::shared_ptr<UserFootballer> Club::Footballer(int id) const { return FindById(footballers, id); }
+std::shared_ptr<UserTeam> Club::Team(int id) const { return FindById(teams, id); }
+std::shared_ptr<UserItem> Club::Item(int id) const {
+    auto found = std::ranges::find_if(items, [id](const auto& item) { return item->item_id == id; });
+    return found == items.end() ? nullptr : *found;
+}
+
+std::shared_ptr<UserTeam> Club::CurrentTeam(TeamType type) const {
+    std::shared_ptr<UserTeam> current;
+    for (const auto& team : teams)
+        if (team->team_type == static_cast<int>(type) && (!current || team->current_flag)) current = team;
+    return current;
+}
+
+List<UserFootballer> Club::FootballersOf(const UserTeam& team) const {
+    List<UserFootballer> result = Empty;
+    for (auto member : members)
+        if (auto footballer = Footballer(team.*member)) result.push_back(footballer);
+    return result;
+}
+
+std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<const int> footballerIds,
+                                        std::span<const int> fieldCells) {
+    auto team = std::make_shared<UserTeam>();
+    team->id = NewId();
+    team->user_id = Id();
+    team->team_type = static_cast<int>(type);
+    team->team_set_id = setId;
+    team->current_flag = setId == 1;
+    team->team_name = Empty;
+    team->formation_id = 1;
+    team->tactic_id = 3;
+    for (std::size_t i = 0; i < std::size(members) && i < footballerIds.size(); i++)
+        (*team).*members[i] = footballerIds[i];
+    for (std::size_t i = 0; i < std::size(cells) && i < fieldCells.size(); i++)
+        (*team).*cells[i] = fieldCells[i];
+    team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
+    team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
+    team->latest_save_team_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    teams.push_back(team);
+    return team;
+}
+
+int Club::Power(const UserTeam& team) const {
+    int power = 0;
+    for (std::size_t i = 0; i < 11; i++) {
+        auto footballer = Footballer(team.*members[i]);
+        if (!footballer) continue;
+        FootballerMaster card = FootballerDatabase::Get(footballer->footballer_id);
+        auto position = i < 10 ? PositionOfCell(team.*cells[i]) : FootballerGridPositionType::Gk;
+        power += FootballerDatabaseExtension::GetTotalPower(card, footballer->level,
+                                                            GetPositionCorrection(card.AbilityId, position));
+    }
+    return power;
+}
+
+int Club::CaptainCard() const {
+    auto team = CurrentTeam(TeamType::Profile);
+    auto captain = team ? Footballer(team->user_footballer_captain_id.value_or(0)) : nullptr;
+    return captain ? captain->footballer_id : 0;
+}
+
+UserProfile Club::Profile() const {
+    UserProfile profile;
+    profile.user_id = Id();
+    profile.id_game = user->id_game;
+    profile.name = user->name;
+    profile.base_emblem_id = user->base_emblem_id, profile.equip_emblem_id = user->equip_emblem_id;
+    profile.base_uniform_id = user->base_uniform_id, profile.equip_uniform_id = user->equip_uniform_id;
+    profile.level = user->level;
+    if (auto team = CurrentTeam(TeamType::Profile)) profile.ovr = Power(*team);
+    profile.last_login_date = user->last_login_dt;
+    profile.message = message;
+    profile.division_rank = division_rank;
+    profile.captain_footballer_id = CaptainCard();
+    return profile;
+}
+
+}  // namespace sample

@@ -1,0 +1,113 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "game/net/ChampionshipRecords.h"
+#include "game/net/GachaMessages.h"
+#include "game/net/PlayerRecords.h"
+#include "game/net/UserFootballer.h"
+#include "game/net/UserTeam.h"
+#include "game/team/MatchTeam.h"
+#include "game/team/TeamType.h"
+
+namespace sample {
+
+// Items that rules name.
+struct ItemId {
+    static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4001;
+};
+
+// What a reward, present or draw hands over.
+struct ObjectType {
+    static constexpr int Item = 1, Footballer = 2;
+};
+
+// A date as the server writes them, in universal time.
+std::string DateText(std::int64_t unixTime);
+
+// Everything that the game server keeps of one club. It is a record itself, so the world is saved as it is.
+// Clubs that no device plays are the other players. The master tables must be there.
+struct Club : game::DataBasis {
+    game::List<game::Text> devices = game::Empty;  // identifiers of the devices that play it
+    game::Text facebook_account = game::Empty;
+    game::Text change_digest = game::Empty;  // of what moves the club to another device
+    game::Text message = game::Empty;
+    int region_id = 2;
+
+    std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
+    std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
+    std::int64_t vitality_time = 0;  // until when recovery is counted in the points
+    game::List<game::UserItem> items = game::Empty;
+    game::List<game::UserFootballer> footballers = game::Empty;
+    game::List<int> history = game::Empty;  // every card that the club ever had
+    game::List<game::UserTeam> teams = game::Empty;
+    game::List<game::UserTeamMemberChange> member_changes = game::Empty;
+    game::List<game::UserTeamTacticChange> tactic_changes = game::Empty;
+
+    game::List<game::UserPresent> presents = game::Empty;
+    game::List<game::UserMission> missions = game::Empty;
+    game::List<game::UserDailyMission> daily_missions = game::Empty;
+    game::List<int> tutorials = game::Empty;
+    game::List<game::UserChallengeStage> challenge_stages = game::Empty;
+    game::List<game::UserChallengeMatch> challenge_matches = game::Empty;
+    game::Dictionary<int, int> purchases = game::Empty;  // how often each set of the shop was bought
+    game::Dictionary<int, int> draws = game::Empty;      // how often each recruit campaign was played
+    game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
+    int login_bonus_day = 0;
+    int division_rank = 1, group_ranking = 0;
+    int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
+    int next_id = 1;  // of what the club gets next
+
+    RECORD(Club, devices, facebook_account, change_digest, message, region_id, user, point, vitality_time,
+           items, footballers, history, teams, member_changes, tactic_changes, presents, missions,
+           daily_missions, tutorials, challenge_stages, challenge_matches, purchases, draws, drawn,
+           login_bonus_day, division_rank, group_ranking, win, draw, lose, goal, goal_against, next_id)
+
+    int Id() const { return user->id; }
+    int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs
+
+    // Points. Coins that were received go before bought ones. False when there are too few.
+    int Held(int itemId) const;
+    bool Pay(int itemId, int count);
+    void RecoverVitality(std::int64_t now);
+    bool SpendVitality(int count, std::int64_t now);
+    void AddVitality(int count);  // may go beyond the maximum
+    void AddExperience(int exp);
+
+    // Gives an item or, for currencies, raises the points; returns the item's new state, null for currencies.
+    std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
+    std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
+    void Give(int objectType, int objectId, int count);
+    std::shared_ptr<game::UserPresent> AddPresent(int objectType, int objectId, int count,
+                                                  std::string_view reason, std::int64_t now,
+                                                  int daysValid = 0);
+
+    // Null when it isn't there.
+    std::shared_ptr<game::UserFootballer> Footballer(int id) const;
+    std::shared_ptr<game::UserItem> Item(int id) const;
+    std::shared_ptr<game::UserTeam> Team(int id) const;
+    std::shared_ptr<game::UserTeam> CurrentTeam(game::TeamType type) const;
+    game::List<game::UserFootballer> FootballersOf(const game::UserTeam& team) const;
+
+    // A squad of the given footballers: ten field players with their cells, the keeper, the bench.
+    std::shared_ptr<game::UserTeam> AddTeam(game::TeamType type, int setId,
+                                            std::span<const int> footballerIds, std::span<const int> cells);
+    int Power(const game::UserTeam& team) const;  // of the first eleven
+
+    game::UserProfile Profile() const;
+    int CaptainCard() const;
+};
+
+// A footballer's abilities as his card has them at his level.
+void SetAbilities(game::UserFootballer& footballer);
+
+// The fields of a squad, in the order of its slots.
+std::span<int game::UserTeam::*const> FieldPlayers();
+std::span<int game::UserTeam::*const> FieldCells();
+std::span<int game::UserTeam::*const> Members();  // field players, keeper, bench
+
+// What the player edited: everything of a squad but its identity.
+void CopyTeam(const game::MatchTeam& from, game::UserTeam& to);
+
+}  // namespace sample

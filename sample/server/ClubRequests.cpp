@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/item/MasterHomeBannerDatabase.h"
+#include "game/net/ProfileMessages.h"
+#include "sample/server/Challenge.h"
+#include "sample/server/Friends.h"
+#include "sample/server/Missions.h"
+#include "sample/server/Recruit.h"
+#include "sample/server/Requests.h"
+#include "sample/server/Words.h"
+
+// A club's public face, the home screen, missions and web pages.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+MessageUserGetUserProfile::MessageReceiveData GetProfile(
+    Caller& caller, const MessageUserGetUserProfile::MessageSendData& sent) {
+    auto club = caller.world.Find(sent.user_id.value_or(caller.club->Id()));
+    if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
+    const UserData& user = *club->user;
+    MessageUserGetUserProfile::MessageReceiveData reply;
+    reply.user_id = user.id;
+    reply.equip_emblem_id = user.equip_emblem_id, reply.base_emblem_id = user.base_emblem_id;
+    reply.equip_uniform_id = user.equip_uniform_id, reply.base_uniform_id = user.base_uniform_id;
+    reply.name = user.name, reply.level = user.level, reply.id_game = user.id_game;
+    reply.last_login_date = user.last_login_dt;
+    reply.division_rank = club->division_rank, reply.group_ranking = club->group_ranking;
+    reply.message = club->message;
+    reply.win = club->win, reply.lose = club->lose, reply.draw = club->draw;
+    reply.goal = club->goal, reply.goal_against = club->goal_against;
+    reply.total_footballer_count = static_cast<int>(club->footballers.size());
+    if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
+        reply.user_footballer_list = club->FootballersOf(*reply.user_team);
+    reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
+    for (int season = 1; season <= 3 && club->group_ranking; season++) {
+        auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
+        honor->championship_season_id = season;
+        honor->group_type = season == 2 ? 2 : 1;
+        honor->division_rank = std::max(1, club->division_rank - 1);
+        honor->ranking = season + 1;
+        reply.recent_honors.push_back(honor);
+    }
+    return reply;
+}
+
+MessageChangeUserEmblem::MessageReceiveData Wear(Caller& caller, int itemId, int type, int UserData::*field) {
+    if (ItemDatabase::TryGet(itemId).value_or(ItemMaster()).ItemType != type || caller.club->Held(itemId) < 1)
+        throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
+    caller.club->user = Clone(*caller.club->user);
+    (*caller.club->user).*field = itemId;
+    return {{}, caller.club->user};
+}
+
+MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
+                                                   const MessageGetHomeInfo::MessageSendData& sent) {
+    MessageGetHomeInfo::MessageReceiveData reply;
+    for (const auto& row : MasterHomeBannerDatabase::GetAll()) {
+        auto banner = std::make_shared<MessageGetHomeInfo::HomeBannerInfo>();
+        banner->id = row.Id, banner->disp_order = row.DispOrder;
+        banner->type = row.Type, banner->param_int = row.ParamInt;
+        banner->web_url = row.WebUrl, banner->banner_path = row.BannerPath;
+        banner->start_dt = row.StartDt, banner->end_dt = row.EndDt;
+        reply.home_banners.push_back(banner);
+    }
+    reply.user_info_list = std::make_shared<MessageGetHomeInfo::UserInfoList>();
+    reply.user_info_list->next_challenge_match = NextChallengeMatch(*caller.club);
+    if (auto next = reply.user_info_list->next_challenge_match)
+        reply.user_info_list->opponent_ovr = OpponentPower(next->challenge_match_id);
+    reply.marquee_list = RecentDraws(caller, sent.language_id);
+    return reply;
+}
+
+MessageGetUserMissions::MessageReceiveData GetMissions(Caller& caller) {
+    StartMissionDay(*caller.club, caller.now);
+    return {{}, AllMissions(), caller.club->missions, caller.club->daily_missions};
+}
+
+}  // namespace
+
+void AddClubRequests(Requests& requests) {
+    requests.On<MessageUserGetUserProfile>(GetProfile);
+    requests.On<MessageUserGetUserProfileList>(
+        [](Caller& caller, const MessageUserGetUserProfileList::MessageSendData& sent) {
+            MessageUserGetUserProfileList::MessageReceiveData reply;
+            for (int id : sent.user_ids)
+                if (auto club = caller.world.Find(id))
+                    reply.user_profiles.push_back(std::make_shared<UserProfile>(club->Profile()));
+            return reply;
+        });
+    requests.On<MessageChangeUserEmblem>(
+        [](Caller& caller, const MessageChangeUserEmblem::MessageSendData& sent) {
+            return Wear(caller, sent.equip_item_id, 5, &UserData::equip_emblem_id);
+        });
+    requests.On<MessageChangeUserUniform>(
+        [](Caller& caller, const MessageChangeUserUniform::MessageSendData& sent) {
+            return Wear(caller, sent.equip_item_id, 6, &UserData::equip_uniform_id);
+        });
+    requests.On<MessageChangeUserMessage>(
+        [](Caller& caller, const MessageChangeUserMessage::MessageSendData& sent) {
+            if (HasForbiddenWord(sent.message)) throw Refusal(USER_SET_MESSAGE_NG_WORD);
+            caller.club->message = sent.message;
+        });
+    requests.On<MessageGetHomeInfo>(GetHomeInfo);
+    requests.On<MessageGetUserMissions>(GetMissions);
+    requests.On<MessageReceiveMissionReward>(
+        [](Caller& caller, const MessageReceiveMissionReward::MessageSendData& sent) {
+            ReceiveRewards(*caller.club, sent.user_mission_ids, caller.now);
+            return GetMissions(caller);
+        });
+    // Pages are files of the asset host, by their numbers.
+    requests.On<MessageGetWebviewLink>(
+        [](Caller&, const MessageGetWebviewLink::MessageSendData& sent) {
+            static constexpr int belowWebviewHost = 2;
+            return MessageGetWebviewLink::MessageReceiveData{
+                {}, belowWebviewHost, "page_" + std::to_string(sent.page_type) + ".html"};
+        },
+        Requests::Session::NotNeeded);
+}
+
+}  // namespace sample

@@ -1,0 +1,290 @@
+#include <algorithm>
+#include <cmath>
+
+#include "game/core/DateTime.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/net/FootballerMessages.h"
+#include "sample/server/Missions.h"
+#include "sample/server/Requests.h"
+
+// The player's footballers: marks, equipment, training, sale and care.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+using F = UserFootballer;
+
+// A footballer of the caller, in a copy that replaces the old record.
+std::shared_ptr<F> Change(Club& club, int id) {
+    for (auto& footballer : club.footballers)
+        if (footballer->id == id) return footballer = Clone(*footballer);
+    throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
+}
+
+// Those that leave the club: they must be there once each, unlocked and in no squad of the championship.
+void CheckLeaving(const Club& club, const List<int>& ids) {
+    for (int id : ids) {
+        auto footballer = club.Footballer(id);
+        if (!footballer || std::ranges::count(ids, id) != 1) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
+        if (footballer->lock_flag == F::LockFlag::On)
+            throw Refusal(INVALID_ARGUMENT, "a footballer is locked");
+        for (const auto& team : club.teams)
+            for (auto member : Members())
+                if (team->team_type == static_cast<int>(TeamType::Championship) && (*team).*member == id)
+                    throw Refusal(USER_FOOTBALLER_IS_CONTAINED_CS_TEAM);
+    }
+}
+
+// Takes them out of the club and of its squads; returns them as they are told to the client.
+List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
+    List<F> gone = Empty;
+    for (int id : ids) {
+        auto footballer = Change(club, id);
+        footballer->delete_stat = why;
+        gone.push_back(footballer);
+        std::erase(club.footballers, footballer);
+        for (auto& team : club.teams) {
+            bool isMember =
+                std::ranges::any_of(Members(), [&](auto member) { return (*team).*member == id; });
+            if (!isMember) continue;
+            team = Clone(*team);
+            for (auto member : Members())
+                if ((*team).*member == id) (*team).*member = 0;
+            for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
+                              &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
+                if ((*team).*role == id) (*team).*role = 0;
+        }
+    }
+    return gone;
+}
+
+// Experience that a material brings, as the training screen foretells it.
+int ExperienceOf(const FootballerMaster& base, const F& material) {
+    FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
+    if (card.BaseExp == 0) return 0;
+    float bonus = 0;
+    if (FootballerDatabaseExtension::GetBasePosition(base) ==
+        FootballerDatabaseExtension::GetBasePosition(card))
+        bonus += ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_POSITION");
+    if (base.AttributeType == card.AttributeType)
+        bonus += ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_ATTRIBUTE");
+    int ratio = FootballerLevelDatabase::GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(card),
+                                                      material.level)
+                    .ExpRatio;
+    int exp = card.BaseExp + card.BaseExp * ratio / 100;
+    return static_cast<int>(std::floor(exp * ((bonus + card.BaseExp) / card.BaseExp)));
+}
+
+MessageUserExecReinforce::MessageReceiveData Reinforce(
+    Caller& caller, const MessageUserExecReinforce::MessageSendData& sent) {
+    Club& club = *caller.club;
+    CheckLeaving(club, sent.target_ids);
+    auto base = Change(club, sent.base_id);
+    FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
+    int group = FootballerDatabaseExtension::GetLevelGroupID(card);
+    int price = FootballerLevelDatabase::GetLevelData(group, base->level).ComposeGamePoint;
+    if (sent.target_ids.empty() || std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end())
+        throw Refusal(INVALID_ARGUMENT, "training needs other footballers");
+    if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
+        throw Refusal(NOT_ENOUGH_POINT);
+
+    int exp = 0;
+    for (int id : sent.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
+    MessageUserExecReinforce::MessageReceiveData reply;
+    int luck = caller.world.Random(1, 100);
+    reply.success_result = luck > 95 ? 2 : luck > 80 ? 1 : 0;  // half as much again, or twice as much
+    base->exp += exp + exp * reply.success_result / 2;
+
+    int cap =
+        FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, base->limit_break_num.value_or(0));
+    int before = base->level;
+    while (base->level < cap && base->exp >= FootballerLevelDatabase::GetLevelExp(group, base->level + 1))
+        base->level++;
+    if (base->level == cap) base->exp = std::min(base->exp, FootballerLevelDatabase::GetLevelExp(group, cap));
+    base->bonus_point = base->bonus_point.value_or(0) + (base->level - before) * 100;
+    SetAbilities(*base);
+
+    reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::ComposeDelete);
+    reply.user_footballers.insert(reply.user_footballers.begin(), base);
+    reply.user_point = club.point;
+    CountDeed(club, Deed::Train, caller.now);
+    return reply;
+}
+
+MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
+    Caller& caller, const MessageUserExecLimitBreak::MessageSendData& sent) {
+    Club& club = *caller.club;
+    CheckLeaving(club, sent.target_ids);
+    auto base = Change(club, sent.base_id);
+    int rarity = FootballerDatabase::Get(base->footballer_id).RarityId;
+    int done = base->limit_break_num.value_or(0);
+    if (sent.target_ids.empty() ||
+        std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= 5)
+        throw Refusal(INVALID_ARGUMENT, "this limit can't be broken");
+    int price = FootballerRarityDatabase::GetLimitBreakCost(rarity, done);
+    if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
+        throw Refusal(NOT_ENOUGH_POINT);
+
+    int points = base->star_num.value_or(0);
+    for (int id : sent.target_ids) {
+        auto material = club.Footballer(id);
+        int stars =
+            FootballerRarityDatabase::Get(FootballerDatabase::Get(material->footballer_id).RarityId).StarNum;
+        points += stars + material->star_num.value_or(0) / 2;
+    }
+    base->star_num = std::min(points, FootballerRarityDatabase::GetMaxPts(rarity));
+    while (done < 5 && *base->star_num >= FootballerRarityDatabase::GetLimitBreakPts(rarity, done)) done++;
+    base->limit_break_num = done;
+
+    MessageUserExecLimitBreak::MessageReceiveData reply;
+    reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::LimitBreakDelete);
+    reply.user_footballers.insert(reply.user_footballers.begin(), base);
+    reply.user_point = club.point;
+    CountDeed(club, Deed::Train, caller.now);
+    return reply;
+}
+
+MessageUserSellUserFootballer::MessageReceiveData Sell(
+    Caller& caller, const MessageUserSellUserFootballer::MessageSendData& sent) {
+    Club& club = *caller.club;
+    CheckLeaving(club, sent.user_footballer_ids);
+    for (int id : sent.user_footballer_ids) {
+        auto footballer = club.Footballer(id);
+        int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
+        int price = FootballerRarityDatabase::Get(rarity).BaseSellingPrice;
+        club.AddItem(ItemId::Cash, price + price * footballer->level / 10);
+    }
+    MessageUserSellUserFootballer::MessageReceiveData reply;
+    reply.user_footballers = Remove(club, sent.user_footballer_ids, F::DeleteFlag::SoldDelete);
+    reply.user_point = club.point;
+    return reply;
+}
+
+// Every ability's points, the sent and the kept ones.
+constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
+    {&FootballerAssignParameter::pas_point, &F::pas_point},
+    {&FootballerAssignParameter::dri_point, &F::dri_point},
+    {&FootballerAssignParameter::sho_point, &F::sho_point},
+    {&FootballerAssignParameter::cut_point, &F::cut_point},
+    {&FootballerAssignParameter::tkl_point, &F::tkl_point},
+    {&FootballerAssignParameter::blk_point, &F::blk_point},
+    {&FootballerAssignParameter::sav_point, &F::sav_point},
+    {&FootballerAssignParameter::rsh_point, &F::rsh_point},
+    {&FootballerAssignParameter::fed_point, &F::fed_point},
+    {&FootballerAssignParameter::sep_point, &F::sep_point},
+    {&FootballerAssignParameter::vsn_point, &F::vsn_point},
+    {&FootballerAssignParameter::men_point, &F::men_point},
+    {&FootballerAssignParameter::jdg_point, &F::jdg_point},
+    {&FootballerAssignParameter::rea_point, &F::rea_point}};
+
+MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
+    Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& sent) {
+    auto footballer = Change(*caller.club, sent.user_footballer_id);
+    if (!sent.assign_parameters) throw Refusal(INVALID_ARGUMENT, "no points were sent");
+    int total = 0;
+    for (auto [from, to] : assigned) {
+        int points = (*sent.assign_parameters).*from;
+        if (points < 0) throw Refusal(INVALID_ARGUMENT, "points can't be taken back");
+        total += points;
+    }
+    if (total * 100 > footballer->bonus_point.value_or(0)) throw Refusal(NOT_ENOUGH_POINT);
+    *footballer->bonus_point -= total * 100;
+    for (auto [from, to] : assigned)
+        (*footballer).*to = ((*footballer).*to).value_or(0) + (*sent.assign_parameters).*from;
+    return {{}, footballer};
+}
+
+// What is worn is out of the store: it comes back when it is taken off.
+MessageSetUserFootballerEquipment::MessageReceiveData Equip(
+    Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& sent) {
+    static constexpr int equipment = 7, putOn = 1;
+    Club& club = *caller.club;
+    auto footballer = Change(club, sent.target_id);
+    int item = sent.set_type == putOn ? sent.item_id.value_or(0) : 0;
+    if (item) {
+        if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemType != equipment)
+            throw Refusal(INVALID_ARGUMENT, "this can't be worn");
+        if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
+    }
+    if (footballer->equipment_id) club.AddItem(footballer->equipment_id, 1);
+    footballer->equipment_id = item;
+    return {{}, footballer, club.items};
+}
+
+// Drinks restore a share of the stamina, talks lift the condition for a day.
+MessageRecoverUserFootballerStamina::MessageReceiveData UseOn(Caller& caller, const List<int>& ids,
+                                                              int itemId) {
+    static constexpr int stamina = 3, condition = 8;
+    Club& club = *caller.club;
+    ItemMaster item = ItemDatabase::TryGet(itemId).value_or(ItemMaster());
+    if (item.ItemType != stamina && item.ItemType != condition)
+        throw Refusal(INVALID_ARGUMENT, "this is nothing for footballers");
+    for (int id : ids)
+        if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
+    if (!club.Pay(itemId, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
+    MessageRecoverUserFootballerStamina::MessageReceiveData reply;
+    for (int id : ids) {
+        auto footballer = Change(club, id);
+        if (item.ItemType == stamina) {
+            int most = footballer->max_stamina.value_or(0);
+            int restored = (most * item.ItemParam1 + 99) / 100;
+            footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
+        } else {
+            footballer->vital_boost_dt = DateText(caller.now + 86400);
+        }
+        reply.user_footballers.push_back(footballer);
+    }
+    reply.user_items = club.items;
+    return reply;
+}
+
+}  // namespace
+
+void AddFootballerRequests(Requests& requests) {
+    requests.On<MessageUserGetUserFootballerList>([](Caller& caller) {
+        return MessageUserGetUserFootballerList::MessageReceiveData{{}, caller.club->footballers};
+    });
+    requests.On<MessageGetUserFootballerHistory>([](Caller& caller) {
+        MessageGetUserFootballerHistory::MessageReceiveData reply;
+        for (int card : caller.club->history) {
+            auto entry = std::make_shared<MessageGetUserFootballerHistory::UserFootballerHistory>();
+            entry->id = static_cast<int>(reply.user_footballer_histories.size()) + 1;
+            entry->footballer_id = card;
+            reply.user_footballer_histories.push_back(entry);
+        }
+        return reply;
+    });
+    requests.On<MessageSetLockStateUserFootballer>(
+        [](Caller& caller, const MessageSetLockStateUserFootballer::MessageSendData& sent) {
+            auto footballer = Change(*caller.club, sent.user_footballer_id);
+            footballer->lock_flag = sent.lock_state ? F::LockFlag::On : F::LockFlag::Off;
+            return MessageSetLockStateUserFootballer::MessageReceiveData{{}, footballer};
+        });
+    requests.On<MessageSetUserFootballerNewFlag>(
+        [](Caller& caller, const MessageSetUserFootballerNewFlag::MessageSendData& sent) {
+            for (int id : sent.user_footballer_ids) Change(*caller.club, id)->new_flag = 0;
+        });
+    requests.On<MessageSetUserFootballerEquipment>(Equip);
+    requests.On<MessageUserAssignUserFootballerParameters>(Assign);
+    requests.On<MessageUserExecReinforce>(Reinforce);
+    requests.On<MessageUserExecLimitBreak>(BreakLimit);
+    requests.On<MessageUserSellUserFootballer>(Sell);
+    requests.On<MessageRecoverUserFootballerStamina>(
+        [](Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
+            return UseOn(caller, sent.user_footballer_ids, sent.item_id);
+        });
+    requests.On<MessageUseFootballerItem>(
+        [](Caller& caller, const MessageUseFootballerItem::MessageSendData& sent) {
+            return UseOn(caller, sent.user_footballer_ids, sent.item_id);
+        });
+}
+
+}  // namespace sample

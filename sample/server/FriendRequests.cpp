@@ -1,0 +1,145 @@
+#include "game/net/FriendMessages.h"
+
+#include <algorithm>
+
+#include "sample/server/Friends.h"
+#include "sample/server/Missions.h"
+#include "sample/server/Requests.h"
+
+// Friends, requests between clubs, and the search for one.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+using State = MessageGetFriends::StateType;
+
+// One friendship, or a request for it, with the clubs in the order of the asking.
+bool IsOf(const Friendship& friendship, int one, int other) {
+    return (friendship.from == one && friendship.to == other) ||
+           (friendship.from == other && friendship.to == one);
+}
+
+std::shared_ptr<Friendship> Between(const World& world, int one, int other) {
+    for (const auto& friendship : world.Friendships())
+        if (IsOf(*friendship, one, other)) return friendship;
+    return nullptr;
+}
+
+int CountFriends(const World& world, int userId) {
+    return static_cast<int>(std::ranges::count_if(world.Friendships(), [&](const auto& friendship) {
+        return friendship->is_accepted && (friendship->from == userId || friendship->to == userId);
+    }));
+}
+
+enum class Which { Friends, Received, Sent };
+
+MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
+    MessageGetFriends::MessageReceiveData reply;
+    int self = caller.club->Id();
+    for (const auto& friendship : caller.world.Friendships()) {
+        bool isFrom = friendship->from == self, isTo = friendship->to == self;
+        bool isListed = which == Which::Friends    ? friendship->is_accepted && (isFrom || isTo)
+                        : which == Which::Received ? !friendship->is_accepted && isTo
+                                                   : !friendship->is_accepted && isFrom;
+        auto other = caller.world.Find(isFrom ? friendship->to : friendship->from);
+        if (!isListed || !other) continue;
+        auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
+        info->user_id = other->Id();
+        info->friend_state = static_cast<int>(friendship->is_accepted ? State::Friends : State::RequestNow);
+        reply.user_friends.push_back(info);
+        reply.user_profiles.push_back(std::make_shared<UserProfile>(other->Profile()));
+    }
+    return reply;
+}
+
+void CheckRoom(Caller& caller, const Club& other) {
+    const Club& club = *caller.club;
+    if (CountFriends(caller.world, club.Id()) >= club.user->max_friend_count)
+        throw Refusal(FRIEND_PLAYER_FULL);
+    if (CountFriends(caller.world, other.Id()) >= other.user->max_friend_count)
+        throw Refusal(FRIEND_OTHER_FULL);
+}
+
+MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFriend::MessageSendData& sent) {
+    auto other = caller.world.Find(sent.partner_user_id);
+    if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
+    if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
+    if (auto known = Between(caller.world, caller.club->Id(), other->Id()))
+        throw Refusal(known->is_accepted ? FRIEND_ALREADY : FRIEND_ALREADY_APPLIED);
+    CheckRoom(caller, *other);
+    caller.world.AddFriendship(caller.club->Id(), other->Id());
+    return ListFriends(caller, Which::Sent);
+}
+
+MessageGetFriends::MessageReceiveData Respond(Caller& caller,
+                                              const MessageRespondFriendRequest::MessageSendData& sent) {
+    using Response = MessageRespondFriendRequest::ResponsType;
+    auto known = Between(caller.world, caller.club->Id(), sent.partner_user_id);
+    if (!known) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
+    if (known->is_accepted) throw Refusal(FRIEND_WAS_ALREADY);
+    auto response = static_cast<Response>(sent.response_type);
+    bool isOwn = known->from == caller.club->Id();
+    if (response == Response::Cancel && isOwn) {
+        caller.world.EndFriendship(known);
+        return ListFriends(caller, Which::Sent);
+    }
+    if (isOwn || (response != Response::Dany && response != Response::Accept))
+        throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
+    if (response == Response::Dany) {
+        caller.world.EndFriendship(known);
+    } else {
+        CheckRoom(caller, *caller.world.Find(sent.partner_user_id));
+        known->is_accepted = true;
+        CountDeed(*caller.club, Deed::AddFriend, caller.now);
+    }
+    return ListFriends(caller, Which::Received);
+}
+
+// Identifiers of devices and accounts stay here: they alone would log somebody in.
+MessageSearchUser::MessageReceiveData Search(Caller& caller, const MessageSearchUser::MessageSendData& sent) {
+    MessageSearchUser::MessageReceiveData reply;
+    bool isByName = sent.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
+    for (const auto& club : caller.world.Clubs()) {
+        const UserData& user = *club->user;
+        if (club == caller.club || (isByName ? user.name : user.id_game) != sent.search_id) continue;
+        auto found = std::make_shared<MessageSearchUser::ShardUser>();
+        found->id = user.id, found->shard_id = 1;
+        found->platform_type = 2;
+        found->device_country = "JPN";
+        found->id_game = user.id_game, found->name = user.name;
+        reply.users.push_back(found);
+    }
+    if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
+    return reply;
+}
+
+}  // namespace
+
+int FriendState(const World& world, int userId, int otherId) {
+    auto known = Between(world, userId, otherId);
+    return static_cast<int>(!known ? State::None : known->is_accepted ? State::Friends : State::RequestNow);
+}
+
+void AddFriendRequests(Requests& requests) {
+    requests.On<MessageGetFriends>([](Caller& caller) { return ListFriends(caller, Which::Friends); });
+    requests.On<MessageGetFriendRequests>(
+        [](Caller& caller, const MessageGetFriendRequests::MessageSendData& sent) {
+            bool isReceived =
+                sent.request_type == static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
+            return ListFriends(caller, isReceived ? Which::Received : Which::Sent);
+        });
+    requests.On<MessageRequestFriend>(Ask);
+    requests.On<MessageRespondFriendRequest>(Respond);
+    requests.On<MessageBreakFriendship>(
+        [](Caller& caller, const MessageBreakFriendship::MessageSendData& sent) {
+            if (auto known = Between(caller.world, caller.club->Id(), sent.partner_user_id))
+                caller.world.EndFriendship(known);
+            return ListFriends(caller, Which::Friends);
+        });
+    requests.On<MessageSearchUser>(Search);
+}
+
+}  // namespace sample

@@ -1,0 +1,242 @@
+#include "sample/server/GameServer.h"
+
+#include <httplib.h>
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "game/core/DateTime.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/frame/MasterTableSet.h"
+#include "game/net/AccountMessages.h"
+#include "sample/HttpHost.h"
+#include "sample/tables/MasterTables.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+constexpr std::string_view apiFolder = "/api/";
+constexpr const char* sessionHeader = "X-Oxu-SessionId";
+
+boost::json::value ParseBody(const std::string& body) {
+    try {
+        return boost::json::parse(body);
+    } catch (const std::exception&) {
+        throw Refusal(MessageResultCode::INVALID_ARGUMENT, "the body is no JSON");
+    }
+}
+
+}  // namespace
+
+GameServer::GameServer(Settings settings)
+    : settings(std::move(settings)),
+      host(std::make_unique<HttpHost>([this](httplib::Server& server) {
+          server.Post(".*", [this](const auto& request, auto& response) { Handle(request, response); });
+      })),
+      world(this->settings.saveFile) {
+    AddStartRequests();
+    AddAccountRequests(requests);
+    AddClubRequests(requests);
+    AddFootballerRequests(requests);
+    AddTeamRequests(requests);
+    AddItemRequests(requests);
+    AddFriendRequests(requests);
+    AddRecruitRequests(requests);
+    world.sampleChangeId = this->settings.changeId;
+    world.sampleChangePassword = this->settings.changePassword;
+}
+
+GameServer::~GameServer() { Stop(); }
+void GameServer::Start() { host->Start(); }
+void GameServer::Stop() { host->Stop(); }
+std::string GameServer::Address() const { return host->Address(); }
+
+// What the client asks before it knows who plays, and without any right to know.
+void GameServer::AddStartRequests() {
+    requests.On<MessageGetServerInfo>(
+        [this](Caller&, const MessageGetServerInfo::MessageSendData&) {
+            MessageGetServerInfo::MessageReceiveData reply;
+            reply.release_version = BuildDefine::RevisionNumber;
+            reply.hostname = isUpdateNeeded ? "" : Address();
+            reply.assetbundle_hostname = assetHost;
+            reply.store_url = "https://store.example.com/club";
+            return reply;
+        },
+        Requests::Session::NotNeeded);
+    requests.On<MessageGetMasterVersion>(
+        [](Caller& caller, const MessageGetMasterVersion::MessageSendData& sent) {
+            MessageGetMasterVersion::MessageReceiveData reply;
+            reply.version_list = Empty;
+            for (const World::Table& table : caller.world.MasterTables()) {
+                reply.version_total = (reply.version_total + table.version) & 0x7fffffff;
+                auto entry = std::make_shared<MessageGetMasterVersion::VersionObjcet>();
+                entry->name = table.name, entry->version = table.version;
+                if (sent.detail_flag) reply.version_list.push_back(entry);
+            }
+            return reply;
+        },
+        Requests::Session::NotNeeded);
+}
+
+void GameServer::Handle(const httplib::Request& request, httplib::Response& response) {
+    std::string path = request.path.starts_with(apiFolder) ? request.path.substr(apiFolder.size()) : "";
+    Behaviour::Fault fault = behaviour.Take(path);
+    if (fault.delay > 0) std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
+    if (fault.isDropped) {
+        // A reply that ends before it has begun.
+        response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
+    } else if (fault.isError) {
+        response.status = 500;
+    } else {
+        Answer(path, request, response, fault);
+    }
+    Record(request, response.get_header_value("Content-Type") == "application/octet-stream"
+                        ? "(" + std::to_string(response.body.size()) + " bytes)"
+                        : response.body);
+}
+
+void GameServer::Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
+                        const Behaviour::Fault& fault) {
+    std::lock_guard lock(mutex);
+    MasterTableSet::Reading reading(world.Tables());
+    bool isMasterData = path == "app/get_master_data";
+    if (!isMasterData && !requests.Find(path)) {
+        response.status = 404;
+        return;
+    }
+    response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", world.MasterHash());
+    if (isMasterData && !fault.code && !isMaintenance && HasRightHash(request)) {
+        SendMasterData(request, response);
+        return;
+    }
+    boost::json::object reply = MakeReply(path, request, fault);
+    response.set_content(boost::json::serialize(reply), "application/json");
+}
+
+boost::json::object GameServer::MakeReply(const std::string& path, const httplib::Request& request,
+                                          const Behaviour::Fault& fault) {
+    Caller caller{world, world.FindBySession(request.get_header_value(sessionHeader)), "",
+                  DateTime::UtcNow().UnixMicroseconds() / 1000000};
+    boost::json::object reply;
+    auto code = fault.code.value_or(MessageResultCode::Success);
+    try {
+        if (code != MessageResultCode::Success) throw Refusal(code);
+        const Requests::Answer* answer = requests.Find(path);
+        if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
+        Check(path, request, *answer, caller);
+        if (caller.club) caller.club->RecoverVitality(caller.now);
+        reply = answer->make(caller, ParseBody(request.body));
+        world.Save();
+    } catch (const Refusal& refusal) {
+        code = refusal.code;
+        reply.clear();
+        if (*refusal.what()) reply["error_message"] = refusal.what();
+    }
+    reply["time"] = DateText(caller.now);
+    reply["result_code"] = static_cast<int>(code);
+    return reply;
+}
+
+void GameServer::Check(const std::string& path, const httplib::Request& request,
+                       const Requests::Answer& answer, const Caller& caller) const {
+    if (isMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
+    if (!HasRightHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
+    if (!path.starts_with("app/")) {
+        if (banLevel == 3) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_PAUSE);
+        if (banLevel == 4) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION);
+        std::string held = request.get_header_value("X-Oxu-MASTERDATAVERSIONHASH");
+        if (!held.empty() && held != world.MasterHash())
+            throw Refusal(MessageResultCode::MASTER_VERSION_ERROR);
+    }
+    if (answer.session == Requests::Session::Needed && !caller.club)
+        throw Refusal(MessageResultCode::SESSION_ERROR);
+}
+
+bool GameServer::HasRightHash(const httplib::Request& request) const {
+    std::string text = request.target + " " + request.body;
+    if (request.has_header(sessionHeader)) text += " " + request.get_header_value(sessionHeader);
+    text += " " + settings.requestKey;
+    auto digest =
+        EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    return request.get_header_value("X-Oxu-RequestHash") == Utility::BytesToHexString(digest);
+}
+
+// One table, or all of them as a ZIP: bytes, no JSON.
+void GameServer::SendMasterData(const httplib::Request& request, httplib::Response& response) {
+    std::string name;
+    if (auto body = ParseBody(request.body); body.is_object())
+        if (const auto* value = body.get_object().if_contains("name"); value && value->is_string())
+            name = value->get_string();
+    auto bytes = name.empty() ? MasterTables::Archive() : MasterTables::Copy(name);
+    if (bytes.empty()) response.status = 404;
+    response.set_content(reinterpret_cast<const char*>(bytes.data()), bytes.size(),
+                         "application/octet-stream");
+}
+
+std::string GameServer::Command(const std::vector<std::string>& words) {
+    const std::string& word = words[0];
+    bool isOn = words.size() < 2 || words[1] != "off";
+    if (word == "answer" || word == "fail" || word == "drop" || word == "delay") return behaviour.Add(words);
+    if (word == "stop" || word == "start") {
+        word == "stop" ? Stop() : Start();
+        return "";
+    }
+    std::lock_guard lock(mutex);
+    MasterTableSet::Reading reading(world.Tables());
+    if (word == "clear") {
+        behaviour.Clear();
+        isMaintenance = isUpdateNeeded = false;
+        banLevel = 0;
+    } else if (word == "know") {
+        world.isEveryDeviceKnown = true;
+    } else if (word == "forget") {
+        world.ForgetDevices();
+    } else if (word == "logout") {
+        world.EndSessions();
+    } else if (word == "raise") {
+        if (words.size() != 2 || !world.RaiseTable(words[1])) return "raise needs the name of a master table";
+    } else if (word == "maintenance") {
+        isMaintenance = isOn;
+    } else if (word == "update") {
+        isUpdateNeeded = isOn;
+    } else if (word == "ban") {
+        if (words.size() != 2 || words[1].size() != 1 || words[1] < "0" || words[1] > "4")
+            return "ban needs a level from 0 to 4";
+        banLevel = words[1][0] - '0';
+        world.warningLevel = banLevel < 3 ? banLevel : 0;
+    } else {
+        return "the game server doesn't know \"" + word + "\"; try help";
+    }
+    return "";
+}
+
+bool GameServer::TakeRequest(const std::string& path) {
+    std::lock_guard lock(recordMutex);
+    if (!unasked.contains(std::string(apiFolder) + path)) return false;
+    unasked.clear();
+    return true;
+}
+
+void GameServer::RecordTo(const std::string& file) {
+    std::lock_guard lock(recordMutex);
+    record = std::ofstream(file);
+}
+
+void GameServer::Record(const httplib::Request& request, const std::string& reply) {
+    std::lock_guard lock(recordMutex);
+    unasked.insert(request.path);
+    if (!record.is_open()) return;
+    boost::json::object headers;
+    for (const auto& [name, value] : request.headers) headers[name] = value;
+    record << boost::json::serialize(boost::json::object{{"address", request.target},
+                                                         {"headers", headers},
+                                                         {"body", request.body},
+                                                         {"reply", reply}})
+           << std::endl;
+}
+
+}  // namespace sample

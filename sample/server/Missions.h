@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+
+#include "sample/server/Club.h"
+
+namespace sample {
+
+// What missions count.
+enum class Deed { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, SpendVitality, AddFriend };
+
+const game::List<game::MissionData>& AllMissions();
+
+// Counts a deed for all missions that ask for it.
+void CountDeed(Club& club, Deed deed, std::int64_t now, int count = 1);
+
+// Daily missions begin anew each day.
+void StartMissionDay(Club& club, std::int64_t now);
+
+// Hands over the rewards of the missions that are achieved and not yet paid, out of those.
+void ReceiveRewards(Club& club, const game::List<int>& missionIds, std::int64_t now);
+
+// For a club that exists for a while.
+void FinishFirstMissions(Club& club, std::int64_t now);
+
+}  // namespace sample

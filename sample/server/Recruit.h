@@ -1,0 +1,9 @@
+#pragma once
+#include "sample/server/Requests.h"
+
+namespace sample {
+
+// What clubs drew of late, the newest first, for the scrolling lines.
+game::List<game::MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId);
+
+}  // namespace sample

@@ -1,0 +1,33 @@
+#include "sample/server/Requests.h"
+
+#include "game/net/RecordType.h"
+
+namespace sample {
+
+const Requests::Answer* Requests::Find(std::string_view path) const {
+    auto found = answers.find(path);
+    return found == answers.end() ? nullptr : &found->second;
+}
+
+// "//{0}/{1}/user/login" is "user/login".
+std::string Requests::PathOf(std::string_view url) {
+    return std::string(url.substr(std::string_view("//{0}/{1}/").size()));
+}
+
+// Lists are never null in a reply, only empty.
+void Requests::FillLists(const game::RecordType& type, boost::json::object& reply) {
+    for (const auto& field : type.fields) {
+        boost::json::value& value = reply[field.name];
+        if (auto nested = dynamic_cast<const game::values::NestedTypeBase*>(field.type)) {
+            if (value.is_object()) FillLists(nested->Type(), value.get_object());
+        } else if (auto list = dynamic_cast<const game::values::ListTypeBase*>(field.type)) {
+            if (value.is_null()) value = boost::json::array();
+            auto element = dynamic_cast<const game::values::NestedTypeBase*>(&list->ElementType());
+            if (!element) continue;
+            for (boost::json::value& entry : value.get_array())
+                if (entry.is_object()) FillLists(element->Type(), entry.get_object());
+        }
+    }
+}
+
+}  // namespace sample

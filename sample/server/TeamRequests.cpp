@@ -1,0 +1,179 @@
+#include <algorithm>
+#include <set>
+
+#include "game/masterdata/competition/TeamAddConditionDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/match/MasterMemberChangeMatrixDatabase.h"
+#include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
+#include "game/net/FootballerMessages.h"
+#include "sample/server/Missions.h"
+#include "sample/server/Requests.h"
+
+// The player's squads with their plans for the match.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+// Every squad has a plan, at first that of the tables.
+void AddPlans(Club& club, int teamId) {
+    for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
+        auto change = std::make_shared<UserTeamMemberChange>();
+        change->id = club.NewId(), change->user_id = club.Id(), change->user_team_id = teamId;
+        change->point_diff = row.PointDiff;
+        change->early_stage = row.EarlyStage, change->middle_stage = row.MiddleStage;
+        change->last_stage = row.LastStage;
+        club.member_changes.push_back(change);
+    }
+    for (const auto& row : MasterTeamTacticChangeDatabase::GetAll()) {
+        auto change = std::make_shared<UserTeamTacticChange>();
+        change->id = club.NewId(), change->user_id = club.Id(), change->user_team_id = teamId;
+        change->point_diff = row.PointDiff;
+        change->early_stage = row.EarlyStage, change->last_stage = row.LastStage;
+        club.tactic_changes.push_back(change);
+    }
+}
+
+template <class Change>
+List<Change> PlanOf(const List<Change>& changes, int teamId) {
+    List<Change> plan = Empty;
+    for (const auto& change : changes)
+        if (change->user_team_id == teamId) plan.push_back(change);
+    return plan;
+}
+
+// Takes over the rows that belong to the squad.
+template <class Change>
+List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& sent) {
+    if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    for (auto& change : changes)
+        for (const auto& row : sent)
+            if (row && row->id == change->id && change->user_team_id == teamId) {
+                auto saved = Clone(*row);
+                saved->user_id = club.Id(), saved->user_team_id = teamId,
+                saved->point_diff = change->point_diff;
+                change = saved;
+            }
+    return PlanOf(changes, teamId);
+}
+
+MessageUserGetAllUserTeam::MessageReceiveData GetAllTeams(Caller& caller) {
+    Club& club = *caller.club;
+    for (const auto& team : club.teams)
+        if (PlanOf(club.member_changes, team->id).empty()) AddPlans(club, team->id);
+    return {{}, club.teams, club.member_changes, club.tactic_changes};
+}
+
+MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
+                                                   const MessageUserGetUserTeam::MessageSendData& sent) {
+    std::shared_ptr<Club> club = caller.world.Find(sent.user_id ? sent.user_id : caller.club->Id());
+    if (sent.random_flag) {
+        List<Club> others;
+        for (const auto& other : caller.world.Clubs())
+            if (other != caller.club) others.push_back(other);
+        if (others.empty()) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
+        club = others[caller.world.Random(0, static_cast<int>(others.size()) - 1)];
+    }
+    if (!club) throw Refusal(USER_IS_NOT_FOUND);
+    auto type = static_cast<TeamType>(sent.team_type);
+    std::shared_ptr<UserTeam> team = club->CurrentTeam(type);
+    for (const auto& set : club->teams)
+        if (set->team_type == sent.team_type && set->team_set_id == sent.team_set_id) team = set;
+    if (!team) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    MessageUserGetUserTeam::MessageReceiveData reply{{}, team, Empty};
+    if (sent.footballer_flag) reply.user_footballer_list = club->FootballersOf(*team);
+    return reply;
+}
+
+// A new set starts with the squad of the one in use.
+MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
+                                                   const MessageUserAddUserTeam::MessageSendData& sent) {
+    static constexpr int byLevel = 1, byCoins = 2;
+    Club& club = *caller.club;
+    auto type = static_cast<TeamType>(sent.team_type);
+    auto model = club.CurrentTeam(type);
+    for (const auto& team : club.teams)
+        if (team->team_type == sent.team_type && team->team_set_id == sent.set_id)
+            throw Refusal(INVALID_ARGUMENT, "the club has this squad already");
+    auto conditions = TeamAddConditionDatabase::GetByTeamType(type);
+    auto condition = std::ranges::find(conditions, sent.set_id, &TeamAddConditionMaster::SetId);
+    if (!model || condition == conditions.end()) throw Refusal(INVALID_ARGUMENT, "there is no such squad");
+    if (condition->ConditionType == byLevel && club.user->level < condition->ConditionValue)
+        throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
+    if (condition->ConditionType == byCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
+        throw Refusal(NOT_ENOUGH_POINT);
+    auto team = Clone(*model);
+    team->id = club.NewId(), team->team_set_id = sent.set_id, team->current_flag = 0;
+    club.teams.push_back(team);
+    AddPlans(club, team->id);
+    return {{}, team, club.items, club.point};
+}
+
+// Eleven different persons start, and everybody belongs to the club.
+void CheckMembers(const Club& club, const UserTeam& team) {
+    std::set<int> persons;
+    for (std::size_t i = 0; i < Members().size(); i++) {
+        int id = team.*Members()[i];
+        if (id == 0 && i >= 11) continue;  // a free place on the bench
+        auto footballer = club.Footballer(id);
+        if (!footballer) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER);
+        if (footballer->trade_stat != UserFootballer::TradeFlag::Normal)
+            throw Refusal(USER_TRADING_FOOTBALLER);
+        if (!persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId).second)
+            throw Refusal(USER_SAME_FOOTBALLER);
+    }
+}
+
+MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
+                                                     const MessageUserSaveUserTeam::MessageSendData& sent) {
+    Club& club = *caller.club;
+    auto old = club.Team(sent.team_id);
+    if (!old) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    if (!sent.team) throw Refusal(INVALID_ARGUMENT, "no team was sent");
+    auto team = Clone(*old);
+    CopyTeam(*sent.team, *team);
+    CheckMembers(club, *team);
+    team->latest_save_team_dt = DateText(caller.now);
+
+    MessageUserSaveUserTeam::MessageReceiveData reply;
+    reply.user_team = team;
+    reply.update_teams = Empty;
+    for (auto& other : club.teams) {
+        if (other == old) {
+            other = team;
+        } else if (team->current_flag && other->team_type == team->team_type && other->current_flag) {
+            other = Clone(*other);
+            other->current_flag = 0;
+        } else {
+            continue;
+        }
+        reply.update_teams[other->id] = other;
+    }
+    CountDeed(club, Deed::SaveTeam, caller.now);
+    return reply;
+}
+
+}  // namespace
+
+void AddTeamRequests(Requests& requests) {
+    requests.On<MessageUserGetAllUserTeam>(GetAllTeams);
+    requests.On<MessageUserGetUserTeam>(GetTeam);
+    requests.On<MessageUserAddUserTeam>(AddTeam);
+    requests.On<MessageUserSaveUserTeam>(SaveTeam);
+    requests.On<MessageSetUserTeamMemberChange>(
+        [](Caller& caller, const MessageSetUserTeamMemberChange::MessageSendData& sent) {
+            Club& club = *caller.club;
+            return MessageSetUserTeamMemberChange::MessageReceiveData{
+                {}, SavePlan(club, club.member_changes, sent.user_team_id, sent.user_team_member_changes)};
+        });
+    requests.On<MessageSetUserTeamTacticChange>(
+        [](Caller& caller, const MessageSetUserTeamTacticChange::MessageSendData& sent) {
+            Club& club = *caller.club;
+            return MessageSetUserTeamTacticChange::MessageReceiveData{
+                {}, SavePlan(club, club.tactic_changes, sent.user_team_id, sent.user_team_tactic_changes)};
+        });
+}
+
+}  // namespace sample

@@ -1,0 +1,309 @@
+#include "sample/server/World.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "engine/storage/File.h"
+#include "game/core/DateTime.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerPresetDatabase.h"
+#include "game/masterdata/frame/MasterDataDeserializer.h"
+#include "game/masterdata/frame/MasterTableSet.h"
+#include "game/masterdata/text/TextDatabase.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/RecordType.h"
+#include "sample/competitions/ComputerTeams.h"
+#include "sample/server/Missions.h"
+#include "sample/tables/MasterTables.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000; }
+
+std::unique_ptr<MasterTableSet> ReadTables() {
+    DatabaseManager::CopyList copies;
+    for (const auto& table : MasterTables::All()) {
+        std::string name = table.name + "Server";
+        copies[name] = MasterDataDeserializer::DeserializeMasterData(name, MasterTables::Copy(table.name));
+    }
+    return std::make_unique<MasterTableSet>(std::move(copies));
+}
+
+// The squad of a preset, and its cells: field players, keeper, bench.
+struct Squad {
+    std::vector<int> cards, cells;
+};
+
+Squad PresetSquad(int type) {
+    Squad squad;
+    for (const auto& row : FootballerPresetDatabase::GetAll()) {
+        if (row.PresetType != type) continue;
+        squad.cards.push_back(row.FootballerId);
+        if (squad.cells.size() < 10) squad.cells.push_back(row.Position);
+    }
+    return squad;
+}
+
+// Every kind of match starts with the same squad.
+template <class LevelOf>
+void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
+    std::vector<int> ids;
+    for (int card : squad.cards) {
+        auto footballer = club.AddFootballer(card, levelOf(FootballerDatabase::Get(card)));
+        footballer->new_flag = 0;
+        ids.push_back(footballer->id);
+    }
+    for (TeamType type : {TeamType::Challenge, TeamType::Championship, TeamType::Event, TeamType::Profile})
+        club.AddTeam(type, 1, ids, squad.cells);
+}
+
+void SetLevel(Club& club, int level) {
+    club.user->level = level;
+    club.user->exp = ClubDatabase::GetLevelExp(level);
+    club.point->vitality = club.point->vitality_max = ClubDatabase::Get(level).VitalityMax;
+}
+
+}  // namespace
+
+World::World(std::string saveFile)
+    : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
+    MasterTableSet::Reading reading(*tables);
+    if (!this->saveFile.empty())
+        if (auto saved = engine::ReadFile(this->saveFile)) {
+            auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()});
+            if (JsonUtility::JsonToObject(json, state)) return;
+            state = WorldState();
+        }
+    AddOtherClubs(Now());
+}
+
+World::~World() = default;
+
+void World::Save() {
+    if (saveFile.empty()) return;
+    std::string text = boost::json::serialize(JsonUtility::ToJson(state));
+    engine::WriteFile(saveFile, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
+                      engine::FileAccess::OwnerOnly);
+}
+
+std::shared_ptr<Club> World::FindByDevice(std::string_view device) const {
+    for (const auto& club : state.clubs)
+        if (std::find(club->devices.begin(), club->devices.end(), device) != club->devices.end()) return club;
+    return nullptr;
+}
+
+std::shared_ptr<Club> World::FindByFacebook(std::string_view account) const {
+    if (account.empty()) return nullptr;
+    for (const auto& club : state.clubs)
+        if (club->facebook_account == account) return club;
+    return nullptr;
+}
+
+std::shared_ptr<Club> World::FindBySession(std::string_view session) const {
+    auto found = sessions.find(session);
+    return found == sessions.end() ? nullptr : Find(found->second);
+}
+
+std::shared_ptr<Club> World::Find(int userId) const {
+    auto found = std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
+    return found == state.clubs.end() ? nullptr : *found;
+}
+
+std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int uniform, std::int64_t now) {
+    auto club = std::make_shared<Club>();
+    UserData& user = *club->user;
+    user.id = state.next_user_id++;
+    user.id_game = RandomText(9);
+    user.name = name;
+    user.max_friend_count = 50;
+    user.max_footballer_count = 100;
+    user.base_emblem_id = user.equip_emblem_id = emblem;
+    user.base_uniform_id = user.equip_uniform_id = uniform;
+    user.last_login_dt = DateText(now);
+    club->point->id = club->point->user_id = user.id;
+    club->vitality_time = now;
+    club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::After;
+    club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::After;
+    SetLevel(*club, 1);
+    state.clubs.push_back(club);
+    return club;
+}
+
+std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
+                                      int uniform, std::int64_t now) {
+    auto club = AddClub(name, emblem, uniform, now);
+    SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
+    club->AddItem(ItemId::Coins, 300);
+    club->AddItem(ItemId::Cash, 10000);
+    club->AddItem(ItemId::Drink, 5);
+    club->AddItem(ItemId::Ticket, 1);
+    Attach(*club, device);
+    return club;
+}
+
+// The squad, purse and calendar of somebody who has played since the season began.
+std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
+    auto club = AddClub("Velmora", 1001, 1020, now);
+    SetSquad(*club, PresetSquad(2), [](const auto& card) {
+        static constexpr int levels[] = {20, 32, 29, 27, 25};  // by stars
+        return levels[std::clamp(card.RarityId, 1, 5) - 1];
+    });
+    SetLevel(*club, 26);
+    club->point->vitality = 84;
+    club->point->cash_point_paid = 100, club->point->cash_point_free = 250;
+    club->point->game_point = 128400;
+    for (auto [item, count] : {std::pair{3001, 12},
+                               {3002, 4},
+                               {3003, 2},
+                               {4001, 7},
+                               {4002, 1},
+                               {8001, 3},
+                               {8002, 1},
+                               {9001, 4},
+                               {9002, 1},
+                               {7021, 1},
+                               {7022, 1},
+                               {7121, 1},
+                               {1002, 1},
+                               {1003, 1},
+                               {1021, 1},
+                               {1022, 1}})
+        club->AddItem(item, count);
+    club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE", now - 86400 * 3);
+    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - 86400, 7);
+    club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
+    club->user->login_day_total = 41, club->user->login_day_continue = 6;
+    club->division_rank = 4, club->group_ranking = 3;
+    club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
+    club->message = "Under the lights since 1911.";
+    club->login_bonus_day = 5;
+    FinishFirstMissions(*club, now);
+    // Three friends, and somebody who would like to be one.
+    for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
+        const auto& other = state.clubs[i];
+        if (other != club && other->devices.empty())
+            AddFriendship(other->Id(), club->Id())->is_accepted = i < 3;
+    }
+    if (!device.empty()) Attach(*club, device);
+    return club;
+}
+
+// Other players: clubs of the challenge mode with the same squads.
+void World::AddOtherClubs(std::int64_t now) {
+    auto teams = ComputerTeams::Teams();
+    auto footballers = ComputerTeams::Footballers();
+    const auto matches = ChallengeMatchDatabase::GetAll();
+    for (int number = 2; number <= 16; number++) {
+        auto match = std::ranges::find_if(matches, [&](const auto& row) { return row.EmblemId == number; });
+        if (match == matches.end()) continue;
+        auto team =
+            std::ranges::find_if(teams, [&](const auto& team) { return team->id == match->ChallengeTeamId; });
+        if (team == teams.end()) continue;
+        char key[16];
+        std::snprintf(key, sizeof key, "CLUB_NAME_%02d", number);
+        auto club =
+            AddClub(TextDatabase::Get(key).TextEng, 1000 + number, 1019 + number, now - number * 5400);
+        Squad squad;
+        int level = 1;
+        for (const auto& member : (*team)->PickedOutChallengeFootballers(footballers)) level = member->level;
+        auto card = [&](int id) {
+            for (const auto& footballer : footballers)
+                if (footballer->id == id) return footballer->footballer_id;
+            return 0;
+        };
+        for (int id : (*team)->GetChallengeStartMemberFootballerIDs()) squad.cards.push_back(card(id));
+        for (int id : (*team)->GetChallengeBenchFootballerIDs()) squad.cards.push_back(card(id));
+        const MasterChallengeTeam& places = **team;
+        squad.cells = {places.footballer_1_pos, places.footballer_2_pos, places.footballer_3_pos,
+                       places.footballer_4_pos, places.footballer_5_pos, places.footballer_6_pos,
+                       places.footballer_7_pos, places.footballer_8_pos, places.footballer_9_pos,
+                       places.footballer_10_pos};
+        SetSquad(*club, squad, [&](const auto&) { return level; });
+        SetLevel(*club, 5 + level);
+        club->division_rank = 1 + number % 4;
+        club->win = 10 + number * 3, club->draw = number, club->lose = 40 - number;
+        club->goal = club->win * 2 + number, club->goal_against = club->lose * 2 + number;
+    }
+}
+
+void World::Attach(Club& club, std::string_view device) {
+    for (const auto& other : state.clubs) std::erase(other->devices, device);
+    club.devices.push_back(device);
+}
+
+void World::ForgetDevices() {
+    isEveryDeviceKnown = false;
+    for (const auto& club : state.clubs) club->devices = Empty;
+}
+
+std::string World::LogIn(const Club& club) {
+    std::erase_if(sessions, [&](const auto& session) { return session.second == club.Id(); });
+    std::string session = RandomText(32);
+    sessions[session] = club.Id();
+    return session;
+}
+
+std::shared_ptr<Friendship> World::AddFriendship(int from, int to) {
+    auto friendship = std::make_shared<Friendship>();
+    friendship->from = from, friendship->to = to;
+    state.friendships.push_back(friendship);
+    return friendship;
+}
+
+void World::EndFriendship(const std::shared_ptr<Friendship>& friendship) {
+    std::erase(state.friendships, std::shared_ptr(friendship));
+}
+
+int World::OwnerOfReceipt(std::string_view order) const {
+    for (const auto& receipt : state.receipts)
+        if (receipt->order == order) return receipt->user_id;
+    return 0;
+}
+
+void World::KeepReceipt(std::string_view order, int userId) {
+    auto receipt = std::make_shared<StoreReceipt>();
+    receipt->order = order, receipt->user_id = userId;
+    state.receipts.push_back(receipt);
+}
+
+std::vector<World::Table> World::MasterTables() const {
+    std::vector<Table> result;
+    for (const auto& table : sample::MasterTables::All())
+        result.push_back(
+            {table.name, table.version + static_cast<int>(std::ranges::count(state.raised, table.name))});
+    return result;
+}
+
+std::string World::MasterHash() const {
+    std::string versions;
+    for (const Table& table : MasterTables()) versions += table.name + std::to_string(table.version);
+    return Utility::BytesToHexString(
+        EncryptUtility::CalcMd5({reinterpret_cast<const std::uint8_t*>(versions.data()), versions.size()}));
+}
+
+bool World::RaiseTable(std::string_view name) {
+    const auto& all = sample::MasterTables::All();
+    if (std::ranges::find(all, name, &sample::MasterTables::Table::name) == all.end()) return false;
+    state.raised.push_back(name);
+    return true;
+}
+
+std::string World::RandomText(std::size_t length) {
+    static constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    std::random_device source;
+    std::string text;
+    while (text.size() < length) text += letters[source() % letters.size()];
+    return text;
+}
+
+int World::Random(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
+
+}  // namespace sample

@@ -1,0 +1,107 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <string_view>
+
+#include "sample/server/Club.h"
+
+namespace game {
+class MasterTableSet;
+}
+
+namespace sample {
+
+// Two clubs that are friends, or one that has asked the other.
+struct Friendship : game::DataBasis {
+    int from = 0, to = 0;
+    bool is_accepted = false;
+
+    RECORD(Friendship, from, to, is_accepted)
+};
+
+// A purchase in the platform's store that has been credited.
+struct StoreReceipt : game::DataBasis {
+    game::Text order;
+    int user_id = 0;
+
+    RECORD(StoreReceipt, order, user_id)
+};
+
+// What a world remembers when it is stopped and started again.
+struct WorldState : game::DataBasis {
+    game::List<Club> clubs = game::Empty;
+    game::List<Friendship> friendships = game::Empty;
+    game::List<game::Text> raised = game::Empty;  // a master table for each new version it got by command
+    game::List<StoreReceipt> receipts = game::Empty;
+    int next_user_id = 1001;
+
+    RECORD(WorldState, clubs, friendships, raised, receipts, next_user_id)
+};
+
+// The state of the sample world: its clubs, who is logged in, and the versions of its master tables. Only one
+// thread at a time may use it, and only while it reads the world's tables.
+class World {
+public:
+    // Continues what the file holds; without a name nothing is kept.
+    explicit World(std::string saveFile = "");
+    ~World();
+
+    void Save();
+
+    game::MasterTableSet& Tables() { return *tables; }
+
+    std::shared_ptr<Club> FindByDevice(std::string_view device) const;
+    std::shared_ptr<Club> FindByFacebook(std::string_view account) const;
+    std::shared_ptr<Club> FindBySession(std::string_view session) const;
+    std::shared_ptr<Club> Find(int userId) const;
+    const game::List<Club>& Clubs() const { return state.clubs; }
+
+    // A new player's club, with the squad and the gifts that everybody starts with.
+    std::shared_ptr<Club> Register(std::string_view device, const std::string& name, int emblem, int uniform,
+                                   std::int64_t now);
+    // A club that has played for a season.
+    std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
+    // The device plays this club from now on, and none before.
+    void Attach(Club& club, std::string_view device);
+    void ForgetDevices();
+
+    std::string LogIn(const Club& club);  // the new session; earlier ones of the club end
+    void EndSessions() { sessions.clear(); }
+
+    const game::List<Friendship>& Friendships() const { return state.friendships; }
+    std::shared_ptr<Friendship> AddFriendship(int from, int to);
+    void EndFriendship(const std::shared_ptr<Friendship>& friendship);
+
+    int OwnerOfReceipt(std::string_view order) const;  // 0: nobody has handed it in
+    void KeepReceipt(std::string_view order, int userId);
+
+    struct Table {
+        std::string name;
+        int version;
+    };
+    std::vector<Table> MasterTables() const;
+    std::string MasterHash() const;
+    bool RaiseTable(std::string_view name);
+
+    std::string RandomText(std::size_t length);  // letters and digits that are hard to mistake
+    int Random(int from, int to);                // both possible
+
+    bool isEveryDeviceKnown =
+        false;  // a device that nobody plays on gets a club that has played for a season
+    std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device
+    int warningLevel = 0;                              // 1 or 2: every login brings a notice
+
+private:
+    std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
+    void AddOtherClubs(std::int64_t now);
+
+    std::string saveFile;
+    std::unique_ptr<game::MasterTableSet> tables;
+    WorldState state;
+    std::map<std::string, int, std::less<>> sessions;  // the clubs' numbers
+    std::mt19937 random;
+};
+
+}  // namespace sample
