@@ -181,6 +181,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - 86400, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
+    club->user->last_login_dt = DateText(now - 86400);
     club->division_rank = 4, club->group_ranking = 3;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
