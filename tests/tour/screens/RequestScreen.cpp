@@ -1,0 +1,24 @@
+#include "tests/tour/screens/RequestScreen.h"
+
+#include "engine/core/Register.h"
+#include "game/core/GameManager.h"
+#include "game/net/AccountMessages.h"
+
+using namespace game;
+
+void RequestScreen::OnCreated() { StartRoutine(GameManager::Instance()->Initialize(nullptr)); }
+
+void RequestScreen::OnSend() { StartRoutine(Send()); }
+
+engine::Routine RequestScreen::Send() {
+    Outcome->SetText("sent");
+    auto message = MessageGetServerInfo::New({});
+    // Errors that would lead to the title end here instead.
+    message->OnErrorDialog = [](Message&, MessageErrorType type, MessageResultCode) {
+        return type != MessageErrorType::Connect;
+    };
+    co_await message->Send();
+    Outcome->SetText((message->IsSuccess ? "success " : "failure ") + EnumName(message->ResultCode));
+}
+
+REGISTER_COMPONENT(RequestScreen)

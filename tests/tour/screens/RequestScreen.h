@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/ui/Text.h"
+
+// A screen of the tests' own that sends a request and shows how it ended.
+class RequestScreen : public engine::Component {
+public:
+    void OnSend();
+
+    void OnCreated() override;
+
+private:
+    engine::Routine Send();
+
+    engine::Ptr<engine::Text> Outcome;
+
+    BOOST_DESCRIBE_CLASS(RequestScreen, (engine::Component), (OnSend), (), (Outcome))
+};
