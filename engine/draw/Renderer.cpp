@@ -94,8 +94,10 @@ void main() {
 })";
 
 struct TextureOnCard : OnCard {
-    GLuint texture = 0, frame = 0, depth = 0;
+    GLuint texture = 0;
     int version = -1;
+    // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
+    GLuint frame = 0, finished = 0, color = 0, depth = 0;
     ~TextureOnCard();
 };
 
@@ -130,8 +132,8 @@ int contextNumber = 0;
 TextureOnCard::~TextureOnCard() {
     if (!IsAlive()) return;
     glDeleteTextures(1, &texture);
-    if (frame) glDeleteFramebuffers(1, &frame);
-    if (depth) glDeleteRenderbuffers(1, &depth);
+    for (GLuint each : {frame, finished}) glDeleteFramebuffers(1, &each);
+    for (GLuint each : {color, depth}) glDeleteRenderbuffers(1, &each);
 }
 
 QuadsOnCard::~QuadsOnCard() {
@@ -191,6 +193,22 @@ TextureOnCard& CopyOf(Texture& texture) {
     return copy;
 }
 
+void MakeFrames(TextureOnCard& copy, int width, int height) {
+    glGenFramebuffers(1, &copy.finished);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.finished);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+    glGenFramebuffers(1, &copy.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
+    auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, 4, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(copy.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(copy.depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
 void BindTarget(const Camera* camera) {
     RenderTexture* target = camera ? camera->Target.get() : nullptr;
     if (!target) {
@@ -199,17 +217,17 @@ void BindTarget(const Camera* camera) {
         return;
     }
     TextureOnCard& copy = CopyOf(*target);
-    if (!copy.frame) {
-        glGenFramebuffers(1, &copy.frame);
-        glGenRenderbuffers(1, &copy.depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, copy.depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, target->width, target->height);
-        glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, copy.depth);
-    }
+    if (!copy.frame) MakeFrames(copy, target->width, target->height);
     glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
     glViewport(0, 0, target->width, target->height);
+}
+
+void FinishTarget(RenderTexture& target) {
+    TextureOnCard& copy = CopyOf(target);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy.finished);
+    glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void ClearFor(const Camera& camera) {
@@ -347,6 +365,7 @@ void Renderer::DrawFrame() {
         glFrontFace(camera->Target ? GL_CCW : GL_CW);  // the world is left-handed
         ClearFor(*camera);
         Paint(camera.Raw());
+        if (camera->Target) FinishTarget(*camera->Target);
     }
     BindTarget(nullptr);
     Paint(nullptr);

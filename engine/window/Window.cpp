@@ -128,6 +128,16 @@ void Take(const SDL_Event& event) {
     }
 }
 
+bool MakeWindow(const std::string& title, glm::ivec2 size, int samples) {
+    if (window) SDL_DestroyWindow(window);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) context = SDL_GL_CreateContext(window);
+    return window && context;
+}
+
 }  // namespace
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
@@ -141,10 +151,10 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
     static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!isDriverHeld) return Fail("no OpenGL ES 3");
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    // Smooth edges where the display has them.
+    for (int samples : {4, 0})
+        if (MakeWindow(title, size, samples)) break;
     if (!window) return Fail("no window");
-    context = SDL_GL_CreateContext(window);
     if (!context) return Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
     SDL_StopTextInput();
