@@ -10,6 +10,9 @@
 
 using namespace engine;
 
+// The software driver keeps the depth buffer of every closed window that had smooth edges.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
+
 namespace {
 
 QuadBuffer* overlay = nullptr;
