@@ -1,5 +1,7 @@
 #include "game/ui/MenuUtility.h"
 
+#include "engine/resources/Resources.h"
+#include "engine/ui/LineLayout.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -48,6 +50,29 @@ std::string MenuUtility::GetRemainingTimeText(ExpirationStatus expirationStatus,
     Debug::LogError("wrong ExpirationStatus expirationTime=", expirationTime.ToString(),
                     " currentTime=", currentTime.ToString());
     return {};
+}
+
+bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list, glm::vec2 position, glm::vec2 size) {
+    const auto& viewport = list->Viewport ? list->Viewport : list->Object();
+    float top = position.y + list->Content->transform.AnchoredPosition().y;
+    return top > -viewport->transform.Size().y && top - size.y < 0;
+}
+
+bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list,
+                                          const engine::Ptr<engine::SceneObject>& listItem) {
+    return CheckRowListItemVisible(list, listItem->transform.AnchoredPosition(), listItem->transform.Size());
+}
+
+float MenuUtility::GetRowListItemStepVertical(const ScrollPtr& list) {
+    if (list->Content->Children().empty()) return 0;
+    auto column = list->Content->Get<engine::ColumnLayout>();
+    return list->Content->Children().front()->transform.Size().y + (column ? column->GetSpacing() : 0);
+}
+
+engine::SpriteRef MenuUtility::GetSprite(std::string_view atlasPath, std::string_view spriteName) {
+    for (const auto& sprite : engine::Resources::Sprites(atlasPath))
+        if (sprite->name == spriteName) return sprite;
+    return nullptr;
 }
 
 }  // namespace game

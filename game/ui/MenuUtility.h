@@ -3,11 +3,14 @@
 #include <string>
 #include <string_view>
 
+#include "engine/resources/Texture.h"
+#include "engine/ui/ScrollView.h"
 #include "game/core/DateTime.h"
 
 namespace game {
 
-// What many screens need: the time by which the game server's dates are shown and compared.
+// What many screens need: the time by which the game server's dates are shown and compared, and what lists
+// ask about their rows.
 struct MenuUtility {
     enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than a day is left
 
@@ -25,6 +28,16 @@ struct MenuUtility {
     static std::string GetRemainingTimeText(const DateTime& expirationTime, const DateTime& currentTime);
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);
+
+    // Whether a row shows in the list's viewport; touching its edge isn't enough. Rows hang from their upper
+    // edge.
+    using ScrollPtr = engine::Ptr<engine::ScrollView>;
+    static bool CheckRowListItemVisible(const ScrollPtr& list, glm::vec2 position, glm::vec2 size);
+    static bool CheckRowListItemVisible(const ScrollPtr& list,
+                                        const engine::Ptr<engine::SceneObject>& listItem);
+    static float GetRowListItemStepVertical(const ScrollPtr& list);  // from one row to the next
+
+    static engine::SpriteRef GetSprite(std::string_view atlasPath, std::string_view spriteName);
 };
 
 }  // namespace game
