@@ -1,0 +1,94 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/masterdata/item/ItemDatabase.h"
+
+namespace game {
+
+// An item with its picture, name, number and marks, arranged for the screen that shows it. It shows that it
+// is loading until the picture is there; a new set-up ends the loading for the one before.
+class ItemIcon : public engine::Component {
+public:
+    enum class IconSizeType { SmallSize, MidiumSize, LargeSize, SmallSizeLighting };
+    enum class ViewType {
+        PresentList = 0,
+        Items = 1,
+        LoginBonus = 2,
+        Exchange = 3,
+        Shop = 4,
+        Recruit = 5,
+        UseItem = 6,
+        Result = 7,
+        SquadSelection = 8,
+        GachaPlay = 9,
+        EquipmentChange = 10,
+        Emblems = 11,
+        Uniforms = 12,
+        MissionListProgress = 13,
+        MissionListClear = 14,
+        MissionListGetItem = 15,
+        MissionProgress = 16,
+        MissionClear = 17,
+    };
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+    static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
+                                *AddNoSizeIconName = ".png";  // endings of the pictures
+    static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;
+    static constexpr float LoadingSmallIconSize = 23, LoadingMidiumIconSize = 32, LoadingLargeIconSize = 125;
+
+    void SetupWithMasterData(ViewType viewType, int itemID);
+    void SetupWithMasterData(ViewType viewType, int itemID, int count, bool isNew);
+    void SetupShopWithMasterData(ViewType viewType, const std::string& iconPath, int itemID);
+    void Setup(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+               std::optional<int> count, std::optional<bool> isNew);
+    void Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
+               std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew);
+
+    bool InProcess() const { return load.IsRunning(); }
+    void AbortProcess() { load.Stop(); }
+    void Reset();
+    void CopyFrom(const engine::Ptr<ItemIcon>& source);
+
+    // The path of an item's picture; the size counts for the loading mark from now on. Those of single views
+    // hide what these don't show.
+    std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
+                             IconSizeType iconSize);
+    std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
+                                         ViewType viewType);
+    std::string GachaItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType);
+
+    std::optional<ViewType> View;
+    std::optional<int> ItemID, UserItemID, ItemCount;
+    std::optional<bool> IsNew;
+
+    void OnCreated() override { Reset(); }
+
+private:
+    void Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+               std::optional<int> count, std::optional<bool> isNew);
+    void ShowFacts(const ItemMaster& item);
+    void ShowCount(ItemDatabase::ItemType itemType);
+    std::string Arrange(const ItemMaster& item);  // for the view; returns the picture's path
+    void HideMarks();
+    void ArrangePlates(const ItemMaster& item);
+    void Load(const std::string& path);
+
+    glm::vec3 ResultIconPosition{0, -9, 0}, ResultIconScale{0.75f, 0.85f, 1};
+    IconSizeType SetIconSize = IconSizeType::MidiumSize;
+    ObjectPtr Loading, WholeContainer;
+    engine::Ptr<engine::Image> LoadingImage;
+    engine::Ptr<engine::Image> Icon, Back, New, Expiration;  // the back stands behind emblems
+    engine::Ptr<engine::Text> Name, Count;
+    ObjectPtr NamePlate, CountPlate;  // go with their texts
+    engine::RoutineHandle load;
+
+    BOOST_DESCRIBE_CLASS(ItemIcon, (engine::Component), (), (),
+                         (ResultIconPosition, ResultIconScale, Loading, WholeContainer, LoadingImage, Icon,
+                          Back, New, Expiration, Name, Count, NamePlate, CountPlate))
+};
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "game/ui/lists/CustomScroll.h"
+
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+
+namespace game {
+
+bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
+    return std::abs(screenPoint.x - TouchStartPos.x) <= CheckDistance &&
+           std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
+}
+
+// Only a press on a control is remembered, not one on free space.
+void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
+    IsCheckLongTouchPrivate = IsLongTouchExternl;
+    StartTime = engine::Time::Now();
+    TouchStartPos = event.position;
+    ScrollView::OnPressForDrag(event);
+    if (engine::PointerSystem::Selected()) FirstRaycastResult = event.hit;
+}
+
+void CustomScroll::OnFrame() {
+    if (IsCheckLongTouchPrivate && engine::Time::Now() - StartTime > CheckTime) IsLongTouch = true;
+}
+
+void CustomScroll::OnDrag(engine::PointerEvent& event) {
+    if (IsLongTouch) return;
+    ScrollView::OnDrag(event);
+    if (!FirstRaycastResult || IsWithinTap(event.position)) return;
+    NotifyEvent(event, NotifyEventType::DragOut);
+    FirstRaycastResult = nullptr;
+    IsCheckLongTouchPrivate = false;
+}
+
+void CustomScroll::OnDragEnd(engine::PointerEvent& event) {
+    IsCheckLongTouchPrivate = IsLongTouch = false;
+    ScrollView::OnDragEnd(event);
+    if (FirstRaycastResult && IsWithinTap(event.position)) NotifyEvent(event, NotifyEventType::Click);
+    FirstRaycastResult = nullptr;
+    TouchStartPos = glm::vec2(0);
+}
+
+void CustomScroll::NotifyEvent(const engine::PointerEvent& source, NotifyEventType type) {
+    engine::PointerEvent event = source;
+    event.hit = event.pressHit = FirstRaycastResult;
+    event.mayClick = true;
+    if (type == NotifyEventType::Click)
+        engine::ExecuteUpwards(FirstRaycastResult, &engine::PointerClickHandler::OnPointerClick, event);
+    else
+        engine::ExecuteUpwards(FirstRaycastResult, &engine::PointerUpHandler::OnPointerUp, event);
+}
+
+REGISTER_COMPONENT(CustomScroll)
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Leafs through a list in pages of 25: to the first, the previous, the next and the last page.
+class PagerSet : public engine::Component {
+public:
+    static constexpr int MinPage = 1, ViewMinPage = 1, ViewMaxPage = 99;
+    using ChangedDelegate = engine::Event<engine::Ptr<PagerSet>>;
+
+    void SetRowListPage(int current, int total);  // total is the number of rows; raises no event
+    int GetCurrentPage() const { return CurrentPage; }
+    int GetPageCount() const { return MaxPage - MinPage + 1; }
+    static int CalcMaxPage(int total);
+    void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);  // the only one from now on
+    void UpdatePage(int current);
+    void UpdateComponent();
+
+    // Bound in the prefab.
+    void OnMinButton() { UpdatePage(0); }
+    void OnDecButton() { UpdatePage(CurrentPage - 1); }
+    void OnIncButton() { UpdatePage(CurrentPage + 1); }
+    void OnMaxButton() { UpdatePage(MaxPage); }
+    void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
+
+    ChangedDelegate OnValueChanged;
+
+    void OnFirstFrame() override { UpdateComponent(); }
+
+private:
+    engine::Ptr<engine::Text> PageText;
+    engine::Ptr<engine::Button> MinButton, MaxButton, DecButton, IncButton;
+    int CurrentPage = MinPage, MaxPage = MinPage;
+
+    BOOST_DESCRIBE_CLASS(PagerSet, (engine::Component),
+                         (OnMinButton, OnDecButton, OnIncButton, OnMaxButton, OnCreatedPrefab,
+                          OnValueChanged),
+                         (), (PageText))
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "game/ui/lists/TotalViewSet.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/core/Register.h"
+#include "game/core/Format.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/UserDataManager.h"
+
+namespace game {
+namespace {
+
+int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
+
+int MostExtensions() {
+    std::string text = ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT");
+    int limit = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), limit);
+    if (error == std::errc() && end == text.data() + text.size()) return limit;
+    Debug::LogError("m_Config取得失敗");
+    return 0;
+}
+
+}  // namespace
+
+void TotalViewSet::SetCount(int count) {
+    Total = count;
+    TotalText->SetText(std::to_string(Shown(count)));
+}
+
+void TotalViewSet::SetCount(int haveCount, int maxCount, engine::Action<> buttonAction) {
+    Total = haveCount;
+    TotalText->SetText(Format(HaveAndMaXTextFormat, Shown(haveCount), maxCount));
+    SetupPlusButton(std::move(buttonAction));
+}
+
+void TotalViewSet::UpdateAction(engine::Action<> buttonAction) {
+    if (ClickAction) SetupPlusButton(std::move(buttonAction));
+}
+
+void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
+    int limit = MostExtensions();
+    const auto& user = UserDataManager::Instance()->UserData;
+    if (!user) Debug::LogError("User Data null");
+    if (!PlusButtonObject) return;
+    PlusButtonObject->SetActive(user && user->add_inventory_count < limit);
+    ClickAction = std::move(buttonAction);
+}
+
+void TotalViewSet::SetPlusButtonActive(bool isActive) {
+    if (PlusButtonObject) PlusButtonObject->SetActive(isActive);
+}
+
+void TotalViewSet::OnCreatedPrefab(std::string name, ObjectPtr instance) {
+    if (name == "PlusButton")
+        PlusButtonObject = instance;
+    else
+        Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
+}
+
+REGISTER_COMPONENT(TotalViewSet)
+
+}  // namespace game
