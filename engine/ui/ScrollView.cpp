@@ -6,6 +6,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 namespace engine {
 namespace {
@@ -20,6 +21,8 @@ float Rubber(float overshoot, float size) {
 void Scrollbar::Show(float position, float share) {
     shownShare = std::clamp(share, 0.05f, 1.0f);
     if (!Handle) return;
+    Handle->SetActive(shownShare < 1);  // where all is seen there is nothing to show
+    if (auto way = Get<Graphic>()) way->SetEnabled(shownShare < 1);
     int axis = Vertical ? 1 : 0;
     glm::vec2 min(0), max(1);
     min[axis] = std::clamp(position, 0.0f, 1.0f) * (1 - shownShare);

@@ -106,7 +106,7 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
     }
     const FootballerMaster master = FootballerDatabase::Get(FootballerID.value_or(0));
     Content content = Describe(master, owned.get(), viewType, sortSelectType, gridPostityonType);
-    Show(master, content);
+    Show(content);
     ShowStamina(owned.get(), teamType);
     ShowSelection(sortSelectType, content.selection, content.countryID);
     Adjust(viewType);
@@ -144,9 +144,10 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
     return content;
 }
 
-void FootballerIcon::Show(const FootballerMaster&, const Content& content) {
+void FootballerIcon::Show(const Content& content) {
     bool isSilhouette = View == ViewType::Museum_NotReleased;
     Icon->SetColor(isSilhouette ? FootballerSilhouetteColor : engine::Color(1, 1, 1));
+    Shade->SetEnabled(!isSilhouette);
     Name->SetEnabled(true);
     Name->SetText(content.name);
     Choose(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
@@ -275,7 +276,7 @@ void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     for (ImagePtr FootballerIcon::*image :
          {&FootballerIcon::Back, &FootballerIcon::RareMark, &FootballerIcon::Star, &FootballerIcon::Attribute,
           &FootballerIcon::Position, &FootballerIcon::New, &FootballerIcon::Lock, &FootballerIcon::Tension,
-          &FootballerIcon::Country, &FootballerIcon::Icon})
+          &FootballerIcon::Country, &FootballerIcon::Icon, &FootballerIcon::Shade})
         CopyImage(from.*image, this->*image);
     for (std::size_t i = 0; i < StaminaGages.size() && i < from.StaminaGages.size(); ++i) {
         CopyEnabled(from.StaminaGages[i], StaminaGages[i]);

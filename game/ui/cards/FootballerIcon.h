@@ -65,7 +65,7 @@ private:
     struct Content;  // what the card tells of its footballer
     Content Describe(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
                      FootballerSortType sort, FootballerGridPositionType position) const;
-    void Show(const FootballerMaster& master, const Content& content);
+    void Show(const Content& content);
     void ShowStamina(const UserFootballer* owned, TeamType teamType);
     void ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID);
     void Adjust(ViewType viewType);
@@ -73,7 +73,8 @@ private:
     void LoadPortrait(const std::string& path);
 
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
-    engine::Ptr<engine::Image> Icon, Back, RareMark, Star, Attribute, Position, New, Lock, Tension, Country;
+    engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
+        Country;
     Sprites Backs, RareMarks, Stars;     // by number of stars; the last back is the silhouette's
     Sprites Attributes;                  // by attribute; the last one is the silhouette's
     Sprites Positions, Locks, Tensions;  // by place; open and locked; falling to rising
@@ -82,8 +83,8 @@ private:
     engine::RoutineHandle portraitLoad, flagLoad;
 
     BOOST_DESCRIBE_CLASS(FootballerIcon, (engine::Component), (LoginBonusSize), (),
-                         (Loading, WholeContainer, StaminaParent, AbilityParent, Icon, Back, RareMark, Star,
-                          Attribute, Position, New, Lock, Tension, Country, Backs, RareMarks, Stars,
+                         (Loading, WholeContainer, StaminaParent, AbilityParent, Icon, Shade, Back, RareMark,
+                          Star, Attribute, Position, New, Lock, Tension, Country, Backs, RareMarks, Stars,
                           Attributes, Positions, Locks, Tensions, StaminaGages, Name, Total, AbilityLv,
                           AbilityValue, AbilityName))
 };

@@ -28,7 +28,7 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
     if (item.IconName.empty()) return;  // an item that this client doesn't know
     ShowFacts(item);
     std::string path = Arrange(item);
-    ArrangePlates(item);
+    ArrangePlates();
     Load(path);
 }
 
@@ -42,7 +42,7 @@ void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<i
         HideMarks();
     else
         Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
-    ArrangePlates(item);
+    ArrangePlates();
     Load(path);
 }
 
@@ -63,6 +63,10 @@ void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional
 }
 
 void ItemIcon::ShowFacts(const ItemMaster& item) {
+    bool isEmblem = static_cast<ItemType>(item.ItemType) == ItemType::Emblem;
+    Icon->transform().SetSize(isEmblem ? EmblemSize : PictureSize);
+    Icon->transform().SetLocalScale(1);
+    Icon->SetColor({1, 1, 1});
     Name->SetEnabled(true);
     Name->SetText(TextManager::Instance().GetString(item.NameTk));
     ShowCount(static_cast<ItemType>(item.ItemType));
@@ -160,14 +164,17 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Emblems have no ground of their own. Without a name the number stands lower.
-void ItemIcon::ArrangePlates(const ItemMaster& item) {
-    bool isSmallEmblem =
-        static_cast<ItemType>(item.ItemType) == ItemType::Emblem && SetIconSize != IconSizeType::LargeSize;
-    Back->SetEnabled(isSmallEmblem);
-    NamePlate->SetActive(Name->IsEnabled());
+// Pictures in lists stand on a ground; a name or its absence moves picture and number.
+void ItemIcon::ArrangePlates() {
+    bool isNamed = Name->IsEnabled();
+    NamePlate->SetActive(isNamed);
     CountPlate->SetActive(Count->IsEnabled());
-    CountPlate->transform.SetAnchoredPosition({-12, Name->IsEnabled() ? 42 : 10});
+    CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
+    Back->SetEnabled(SetIconSize != IconSizeType::LargeSize);
+    if (!Back->IsEnabled()) return;
+    bool isSmall = SetIconSize != IconSizeType::MidiumSize;
+    Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);
+    Icon->transform().SetAnchoredPosition({0, isNamed ? 17 : 0});
 }
 
 void ItemIcon::Load(const std::string& path) {

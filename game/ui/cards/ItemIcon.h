@@ -38,6 +38,7 @@ public:
     static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
                                 *AddNoSizeIconName = ".png";  // endings of the pictures
     static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;
+    static constexpr glm::vec2 PictureSize{200, 168}, EmblemSize{114, 114};
     static constexpr float LoadingSmallIconSize = 23, LoadingMidiumIconSize = 32, LoadingLargeIconSize = 125;
 
     void SetupWithMasterData(ViewType viewType, int itemID);
@@ -74,14 +75,14 @@ private:
     void ShowCount(ItemDatabase::ItemType itemType);
     std::string Arrange(const ItemMaster& item);  // for the view; returns the picture's path
     void HideMarks();
-    void ArrangePlates(const ItemMaster& item);
+    void ArrangePlates();
     void Load(const std::string& path);
 
     glm::vec3 ResultIconPosition{0, -9, 0}, ResultIconScale{0.75f, 0.85f, 1};
     IconSizeType SetIconSize = IconSizeType::MidiumSize;
     ObjectPtr Loading, WholeContainer;
     engine::Ptr<engine::Image> LoadingImage;
-    engine::Ptr<engine::Image> Icon, Back, New, Expiration;  // the back stands behind emblems
+    engine::Ptr<engine::Image> Icon, Back, New, Expiration;
     engine::Ptr<engine::Text> Name, Count;
     ObjectPtr NamePlate, CountPlate;  // go with their texts
     engine::RoutineHandle load;

@@ -136,7 +136,7 @@ void ListSetBase::Clear() {
     BaseNodeList.clear();
     CurrentLineNO = 0;
     IsFirstDisp = true;
-    ScrollRect->SetNormalizedPosition({0, 1});
+    ScrollRect->SetVerticalPosition(1);
 }
 
 void ListSetBase::CreateNodes(const ObjectPtr& nodePrefab, int count) {

@@ -26,6 +26,7 @@ void RowListSetPool::Clear() {
     RowItemList.clear();
 }
 
+REGISTER_COMPONENT(RowPoolListItem)
 REGISTER_COMPONENT(RowListSetPool)
 
 }  // namespace game

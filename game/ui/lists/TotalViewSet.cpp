@@ -53,10 +53,12 @@ void TotalViewSet::SetPlusButtonActive(bool isActive) {
 }
 
 void TotalViewSet::OnCreatedPrefab(std::string name, ObjectPtr instance) {
-    if (name == "PlusButton")
-        PlusButtonObject = instance;
-    else
+    if (name != "PlusButton") {
         Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
+        return;
+    }
+    PlusButtonObject = instance;
+    SetPlusButtonActive(false);  // until there is something to buy
 }
 
 REGISTER_COMPONENT(TotalViewSet)

@@ -2,22 +2,14 @@
 
 #include "engine/core/Register.h"
 #include "game/core/GameSceneManager.h"
-#include "game/core/TextManager.h"
-#include "game/masterdata/frame/DatabaseManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuUtility.h"
-#include "sample/tables/MasterTables.h"
+#include "tests/tour/screens/SampleWorldHere.h"
 
 using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;
 
 namespace {
-
-void GiveTexts(int language) {
-    auto& texts = game::TextManager::Instance();
-    texts.NowLangauage = language;
-    texts.LoadMasterText();
-}
 
 // As in the pictures of the look.
 void GivePoints() {
@@ -36,11 +28,7 @@ void GivePoints() {
 }  // namespace
 
 engine::Routine HeaderScreen::OnStart() {
-    auto tables = game::DatabaseManager::Instance();
-    if (!game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) {
-        tables->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
-        GiveTexts(3);
-    }
+    GiveSampleWorld();
     GivePoints();
     CommonHeaderController::Instance()->CreateSideMenuButtons();
     ShowHeader();

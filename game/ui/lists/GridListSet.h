@@ -1,0 +1,24 @@
+#pragma once
+#include "game/ui/lists/GridListItem.h"
+
+namespace game {
+
+// The cells of a grid list.
+class GridListSet : public ListSetBase {
+public:
+    // Ends when the cells are there, to be filled.
+    engine::Routine InitializeGridSet(ObjectPtr nodePrefab, int poolNum, int maxCount,
+                                      UpdateNode onUpdateNode, int horizontalNum, bool isAnimation);
+    bool InProcess() const { return setUp.IsRunning(); }
+    void AbortProcess() { setUp.Stop(); }
+    void Clear() override;
+
+    std::vector<engine::Ptr<GridListItem>> GridItemList;
+
+private:
+    engine::RoutineHandle setUp;
+
+    BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+// A sheet with the cards of footballers and items in all their states, as the look has it.
+class CardsScreen : public engine::Component {
+public:
+    void OnLanguage(int row);
+
+    void OnCreated() override;
+
+private:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+    void Fill();
+    ObjectPtr Put(const std::string& prefab, const std::string& label, int column, int row);
+    void PutFootballers();
+    void PutItems();
+
+    BOOST_DESCRIBE_CLASS(CardsScreen, (engine::Component), (OnLanguage), (), ())
+};
