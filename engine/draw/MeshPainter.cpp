@@ -104,6 +104,20 @@ struct Programs : OnCard {
     std::array<std::unique_ptr<Shader>, 4> shaders;  // lit, moved by joints
     TextureRef white = std::make_shared<Texture>("white", Picture{1, 1, {255, 255, 255, 255}});
 
+    GLuint repeating = 0;  // a sampler: textures themselves are shared with the UI
+    ~Programs() {
+        if (IsAlive()) glDeleteSamplers(1, &repeating);
+    }
+
+    GLuint Repeating() {
+        if (!repeating) {
+            glGenSamplers(1, &repeating);
+            glSamplerParameteri(repeating, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+            glSamplerParameteri(repeating, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        }
+        return repeating;
+    }
+
     Shader& For(bool isLit, bool hasJoints) {
         auto& shader = shaders[isLit + 2 * hasJoints];
         if (!shader) {
@@ -252,6 +266,7 @@ void DrawPart(const Drawn& item, const glm::mat4& toPicture) {
     shader.Use();
     SetSurroundings(shader);
     SetMaterial(shader, material, renderer.Alpha, *all.white);
+    for (GLuint place : {0, 1}) glBindSampler(place, material.Repeats ? all.Repeating() : 0);
     SetLightmap(shader, renderer, *all.white);
     const glm::mat4& toWorld = renderer.transform().WorldMatrix();
     glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(toWorld)));
@@ -272,6 +287,7 @@ void DrawAll(const glm::mat4& toPicture, bool hides) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     for (const Drawn& item : drawn) DrawPart(item, toPicture);
+    for (GLuint place : {0, 1}) glBindSampler(place, 0);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
 }

@@ -107,6 +107,10 @@ TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
     quad->Materials[0]->Scale = glm::vec2(0.1f);
     quad->Materials[0]->Offset = {0.9f, 0.9f};  // the upper right corner
     EXPECT_EQ(Seen(-1.7f, -1.7f), "0 10 0 ");
+    quad->Materials[0]->Repeats = true;
+    quad->Materials[0]->Scale = glm::vec2(1);
+    quad->Materials[0]->Offset = {3.5f, 0};  // the halves change places
+    EXPECT_EQ(Seen(-1, 1), "0 10 0 ");
     // A copy is tinted alone.
     auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
     copy->SetTint(Color(0, 0, 0));
