@@ -1,0 +1,57 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+
+using namespace engine;
+
+namespace {
+
+struct Waiter : Component {
+    bool Never = false;
+    Routine Wait(int i) {
+        if (i % 2)
+            co_await Until([this] { return Never; });
+        else
+            co_await Seconds(1e9);
+    }
+    Routine Short() { co_await NextFrame(); }
+    BOOST_DESCRIBE_CLASS(Waiter, (Component), (Never), (), ())
+};
+REGISTER_COMPONENT(Waiter)
+
+// A frame in which 1,000 routines wait: under 0.2 ms.
+void WaitingRoutines(benchmark::State& state) {
+    auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
+    for (int i = 0; i < 1000; ++i) owner->StartRoutine(owner->Wait(i));
+    for (auto _ : state) StepFrame(Time::frameLength);
+    World::Clear();
+}
+BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
+
+// Starting a routine that waits once, and its end.
+void StartedRoutine(benchmark::State& state) {
+    auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
+    for (auto _ : state) {
+        for (int i = 0; i < 100; ++i) owner->StartRoutine(owner->Short());
+        StepFrame(Time::frameLength);
+    }
+    state.SetItemsProcessed(state.iterations() * 100);
+    World::Clear();
+}
+BENCHMARK(StartedRoutine)->Unit(benchmark::kMicrosecond);
+
+// Creating a prefab of 40 nodes, two components each, and its end: under 0.5 ms.
+void PrefabOf40Nodes(benchmark::State& state) {
+    std::string text = R"({ "name": "top", "at": "stretch", "Image": {}, "Selectable": {}, "children": [)";
+    for (int i = 1; i < 40; ++i)
+        text += R"({ "at": ["box", 1, 2, 3, 4], "Image": { "Color": "#102030" }, "Waiter": {} },)";
+    Originals originals = Prefab::Read(text + "] }", "bench");
+    for (auto _ : state) DestroyNow(Instantiate(originals[0]));
+}
+BENCHMARK(PrefabOf40Nodes)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
