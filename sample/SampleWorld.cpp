@@ -15,7 +15,8 @@ namespace {
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | delay PATH SECONDS (each also once), clear, stop, start, "
     "know, "
-    "forget, logout, raise TABLE, maintenance [off], update [off], ban LEVEL, assets stop, assets start";
+    "forget, logout, raise TABLE, maintenance [off], update [off], ban LEVEL, "
+    "assets stop|start|delay SECONDS|refuse|cut|clear";
 
 boost::json::object ReadDeployment() {
     std::string file =
@@ -66,7 +67,7 @@ std::string SampleWorld::Command(const std::string& line) {
     std::vector<std::string> words;
     for (std::string word; stream >> word;) words.push_back(word);
     if (words.empty() || words[0] == "help") return help;
-    if (words[0] == "assets") return servers->assets.Command(words.size() == 2 ? words[1] : "");
+    if (words[0] == "assets") return servers->assets.Command(line.substr(line.find("assets") + 6));
     return servers->game.Command(words);
 }
 

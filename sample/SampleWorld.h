@@ -33,7 +33,10 @@ public:
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old
     //   ban LEVEL              1 and 2 warn at the login, 3 pauses the account, 4 ends it, 0 lifts all that
-    //   assets stop, start     the same for the asset host
+    //   assets stop, start     the asset host refuses connections until it starts again
+    //   assets delay SECONDS   its replies come later
+    //   assets refuse, cut     it answers with an error; its replies end in the middle
+    //   assets clear           ends these three
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.
     std::string Command(const std::string& words);

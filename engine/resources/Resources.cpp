@@ -8,8 +8,8 @@
 #include <future>
 #include <unordered_map>
 
-#include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
+#include "engine/resources/LoadedPicture.h"
 #include "engine/storage/File.h"
 
 namespace engine {
@@ -26,20 +26,9 @@ std::string Lower(std::string_view text) {
 
 std::string PictureFile(std::string_view path) { return Resources::File(path, {".png", ".jpg", ".jpeg"}); }
 
-struct Loaded {
-    TextureRef texture;
-    std::vector<SpriteRef> sprites;
-
-    bool IsUsed() const {
-        auto isHeld = [](const SpriteRef& sprite) { return sprite.use_count() > 1; };
-        return texture.use_count() > long(1 + sprites.size()) ||
-               std::any_of(sprites.begin(), sprites.end(), isHeld);
-    }
-};
-
 struct Content {
     std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
-    std::unordered_map<std::string, Loaded> loaded;                // the same
+    std::unordered_map<std::string, LoadedPicture> loaded;         // the same
 
     explicit Content(const fs::path& folder) { Add(folder); }
 
@@ -74,47 +63,16 @@ std::vector<std::uint8_t> ReadWhole(const std::string& file) {
     return {};
 }
 
-SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const TextureRef& texture,
-                     float density) {
-    auto& numbers = from.List();
-    if (numbers.size() != 4 && numbers.size() != 8)
-        from.Fail("[x, y, width, height] and perhaps the border's left, top, right, bottom");
-    auto number = [&](std::size_t i) { return i < numbers.size() ? float(numbers[i].Number()) : 0; };
-    Sprite sprite{name, texture, {number(0), number(1)}, {number(2), number(3)}};
-    sprite.border = {number(4), number(5), number(6), number(7)};
-    sprite.density = density;
-    glm::vec2 end = sprite.position + sprite.size;
-    if (sprite.position.x < 0 || sprite.position.y < 0 || end.x > texture->width || end.y > texture->height)
-        from.Fail("a part of the picture");
-    return std::make_shared<Sprite>(std::move(sprite));
+const LoadedPicture& Keep(std::string_view path, Picture picture) {
+    auto texture = std::make_shared<Texture>(fs::path(PictureFile(path)).stem(), std::move(picture));
+    std::string file = Resources::File(path, {".atlas"});
+    std::vector<std::uint8_t> atlas;
+    if (!file.empty()) atlas = ReadWhole(file);
+    return TheContent().loaded[Lower(path)] =
+               LoadedPicture(texture, {reinterpret_cast<const char*>(atlas.data()), atlas.size()}, file);
 }
 
-std::vector<SpriteRef> ReadAtlas(const std::string& file, const TextureRef& texture) {
-    std::vector<std::uint8_t> bytes = ReadWhole(file);
-    std::vector<SpriteRef> sprites;
-    try {
-        auto atlas = ContentNode::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, file);
-        const ContentNode* density = atlas.Find("density");
-        const ContentNode* parts = atlas.Find("sprites");
-        if (!parts) atlas.Fail("\"sprites\"");
-        for (auto& [name, part] : parts->Object())
-            sprites.push_back(ReadSprite(name, part, texture, density ? float(density->Number()) : 1));
-    } catch (const ContentError& error) {
-        LogError(error.what());
-    }
-    return sprites;
-}
-
-const Loaded& Keep(std::string_view path, Picture picture) {
-    Loaded entry;
-    entry.texture = std::make_shared<Texture>(fs::path(PictureFile(path)).stem(), std::move(picture));
-    if (std::string atlas = Resources::File(path, {".atlas"}); !atlas.empty())
-        entry.sprites = ReadAtlas(atlas, entry.texture);
-    if (entry.sprites.empty()) entry.sprites.push_back(Sprite::Whole(entry.texture));
-    return TheContent().loaded[Lower(path)] = std::move(entry);
-}
-
-const Loaded* Load(std::string_view path) {
+const LoadedPicture* Load(std::string_view path) {
     auto& loaded = TheContent().loaded;
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
     std::string file = PictureFile(path);
@@ -158,19 +116,19 @@ std::optional<std::string> Resources::Text(std::string_view path, Endings ending
 }
 
 TextureRef Resources::Texture(std::string_view path) {
-    const Loaded* loaded = Load(path);
+    const LoadedPicture* loaded = Load(path);
     return loaded ? loaded->texture : nullptr;
 }
 
 std::vector<SpriteRef> Resources::Sprites(std::string_view path) {
-    const Loaded* loaded = Load(path);
+    const LoadedPicture* loaded = Load(path);
     return loaded ? loaded->sprites : std::vector<SpriteRef>();
 }
 
 SpriteRef Resources::Sprite(std::string_view path) {
-    if (const Loaded* loaded = Load(path)) return loaded->sprites.front();
+    if (const LoadedPicture* loaded = Load(path)) return loaded->sprites.front();
     std::size_t slash = path.find_last_of('/');
-    const Loaded* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
+    const LoadedPicture* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
     if (!atlas) return nullptr;
     for (const SpriteRef& sprite : atlas->sprites)
         if (sprite->name == path.substr(slash + 1)) return sprite;

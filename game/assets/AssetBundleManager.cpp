@@ -1,22 +1,28 @@
 #include "game/assets/AssetBundleManager.h"
 
 #include "engine/core/Register.h"
-#include "engine/resources/Resources.h"
+#include "engine/storage/Folders.h"
 
 namespace game {
 
-template <>
-engine::Routine AssetBundleManager::LoadAsset(AssetBundleLoadType, std::string basePath,
-                                              engine::Ptr<engine::SceneObject> settingObject,
-                                              engine::Action<engine::SpriteRef> callbackOnFinished,
-                                              engine::Action<> callbackOnFailed) {
-    co_await engine::NextFrame();
-    engine::SpriteRef sprite = engine::Resources::Sprite(basePath.substr(0, basePath.rfind('.')));
-    if (!settingObject) co_return;
-    if (sprite)
-        callbackOnFinished(sprite);
-    else
-        callbackOnFailed();
+void AssetBundleManager::Initialize() {
+    UseResourceType = ResourceType::ServerAssetBundle;
+    StartDownloadAssetBundleFlowDone = true;
+    PlatformDirectoryPath = engine::PersistentFolder() + "Android";
+    LoadPath = PlatformDirectoryPath + "/";
+}
+
+void AssetBundleManager::InitErrorProcess() {
+    ErrorMessage.clear();
+    ErrorType = ProcessErrorType::None;
+    ErrorProcessState = ProcessStateType::None;
+}
+
+void AssetBundleManager::AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
+                                                 const std::string& errorContent,
+                                                 ProcessErrorType errorType) {
+    ErrorMessage += errorStep + path + errorContent;
+    ErrorType = errorType;
 }
 
 REGISTER_COMPONENT(AssetBundleManager)

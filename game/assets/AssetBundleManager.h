@@ -1,32 +1,178 @@
 #pragma once
+#include <deque>
+#include <functional>
+#include <map>
 #include <string>
 
 #include "engine/core/Action.h"
-#include "engine/resources/Texture.h"
+#include "engine/core/Routine.h"
+#include "game/assets/AssetBundle.h"
+#include "game/assets/AssetBundleDataStructure.h"
+#include "game/assets/AssetPath.h"
 #include "game/core/Singleton.h"
 
 namespace game {
 
-enum class AssetBundleLoadType { START, COMMON, LANGUAGE };
-
-// Assets that are downloaded after the start.
+// Keeps on the device what the game downloads after its start, and loads every screen's pictures, sounds and
+// models from it. Loads run one at a time; a bundle that was read stays in memory.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
-    enum class ProcessStateType { None = 0 };
+    enum class ResourceType { LocalRawData, LocalAssetBundle, ServerAssetBundle };
+    enum class ProcessStateType {
+        None,
+        ProgressCheck,
+        DownloadAssetBundle,
+        CreateResidentCacheStart,
+        CreateResidentCache,
+        CreateDownloadStateFile,
+        LoadLocalDownloadStateFile,
+        CreateDirectory,
+        SaveDownloadStateFile
+    };
+    enum class ProcessErrorType { None, WWWError, WWWTimeout, IOException, Other };
 
-    void Initialize() {}
-    void CacheClear(const std::string&) {}  // forgets what that set of bundles has downloaded
+    void Initialize();
 
-    // Loads the asset at a path like "icon/item/coins_m.png" for an object, and tells it once it is there; an
-    // object that has gone meanwhile hears nothing. T is SpriteRef now.
+    // Loads the asset at a path like "icon/item/coins_m.png" on behalf of an object: start it on a component
+    // of the screen. It calls `callbackOnFinished`, or `callbackOnFailed`; an object or callback whose owner
+    // has gone meanwhile hears nothing. T: SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef, or
+    // a kind of the subsystem's own (see AssetKind).
     template <class T>
     engine::Routine LoadAsset(AssetBundleLoadType type, std::string basePath,
                               engine::Ptr<engine::SceneObject> settingObject,
-                              engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed);
+                              engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed) {
+        AssetPath path = Generate(type, basePath);
+        return LoadAsset<T>(path.bundle, path.asset, std::move(settingObject), std::move(callbackOnFinished),
+                            std::move(callbackOnFailed));
+    }
+    template <class T>
+    engine::Routine LoadAsset(std::string assetBundleName, std::string assetPath,
+                              engine::Ptr<engine::SceneObject> settingObject,
+                              engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed) {
+        return Load({"LoadAsset", std::move(assetBundleName), std::move(assetPath), std::move(settingObject),
+                     One(std::move(callbackOnFinished)), std::move(callbackOnFailed)});
+    }
 
+    // For an asset that is shown once: its bundle doesn't stay in memory.
+    template <class T>
+    engine::Routine LoadAssetUncache(std::string assetBundleName, std::string assetPath,
+                                     engine::Ptr<engine::SceneObject> settingObject,
+                                     engine::Action<T> callbackOnFinished) {
+        return Load({"LoadAssetUncache", std::move(assetBundleName), std::move(assetPath),
+                     std::move(settingObject), One(std::move(callbackOnFinished)), nullptr, false});
+    }
+
+    // Every part of the asset: the sprites of an atlas.
+    template <class T>
+    engine::Routine LoadAllAsset(AssetBundleLoadType type, std::string basePath,
+                                 engine::Ptr<engine::SceneObject> settingObject,
+                                 engine::Action<std::vector<T>> callbackOnFinished) {
+        AssetPath path = Generate(type, basePath);
+        auto take = [finished = std::move(callbackOnFinished)](const AssetBundleRef& bundle,
+                                                               const std::string& asset) {
+            finished(bundle->LoadAll<T>(asset));
+            return true;
+        };
+        return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), take});
+    }
+
+    // The same without a routine of the caller's: these wait in a queue and load one after the other.
+    template <class T>
+    void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
+                        engine::Ptr<engine::SceneObject> settingObject,
+                        engine::Action<T> callbackOnFinished) {
+        AssetPath path = Generate(type, basePath);
+        Enqueue({"LoadAssetAsync", path.bundle, path.asset, std::move(settingObject),
+                 One(std::move(callbackOnFinished))});
+    }
+    template <class T>
+    void LoadAssetAsyncUncache(std::string assetBundleName, std::string assetPath,
+                               engine::Ptr<engine::SceneObject> settingObject,
+                               engine::Action<T> callbackOnFinished) {
+        Enqueue({"LoadAssetAsyncUncache", std::move(assetBundleName), std::move(assetPath),
+                 std::move(settingObject), One(std::move(callbackOnFinished)), nullptr, false});
+    }
+    bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
+
+    // A bundle from the device; nothing, with the error recorded, when it is missing or damaged.
+    AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
+
+    // Refused, with a warning, while queued loads wait.
+    bool FlushCache();         // forgets the bundles in memory; assets in use stay
+    bool RemoveAssetBundle();  // deletes the bundles on the device
+    void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
+    void ReleaseUnused();  // forgets pictures that nobody shows
+
+    // The manager asks the player through this whether to try again what failed; the first argument is the
+    // action for his OK. Without it, what failed fails.
+    using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
+    RetryDialog OpenRetryDialogCallback;
+    void PushRetryDialogOkButton();
+    void GiveUpRetries();  // whatever waits for an answer fails
+
+    void CacheClear(const std::string&) {}  // forgets what that set of bundles has downloaded
+
+    // How the running process, or the last one, goes on.
     ProcessStateType ProcessState = ProcessStateType::None;
-    int DownloadPartitionCount = 0;
-    int DownloadPartitionProgress = 0;
+    ProcessStateType ErrorProcessState = ProcessStateType::None;
+    ProcessErrorType ErrorType = ProcessErrorType::None;
+    std::string ErrorMessage;
+    bool StartDownloadAssetBundleFlowDone = false;  // assets can be loaded
+    int DownloadPartitionCount = 1;                 // bundles to fetch
+    int DownloadPartitionProgress = 0;              // bundles stored
+    bool RetryFlag = false;
+
+    ResourceType UseResourceType = ResourceType::ServerAssetBundle;
+    std::string PlatformDirectoryPath;  // the bundles' folder
+    std::string LoadPath;               // the same with '/'
+
+    void OnFrame() override;
+
+private:
+    // Takes its asset out of the bundle and hands it over; false when there is none.
+    using Take = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
+    struct LoadAssetData {
+        const char* operation;
+        std::string AssetBundleName, AssetPath;
+        engine::Ptr<engine::SceneObject> SettingObject;
+        Take take;
+        engine::Action<> callbackOnFailed;
+        bool RegisterCache = true;
+    };
+
+    template <class T>
+    static Take One(engine::Action<T> finished) {
+        return [finished = std::move(finished)](const AssetBundleRef& bundle, const std::string& name) {
+            T asset{};
+            if constexpr (std::is_same_v<T, AssetBundleRef>)
+                asset = bundle;
+            else
+                asset = bundle->Load<T>(name);
+            if (!asset) return false;
+            finished(asset);
+            return true;
+        };
+    }
+
+    static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
+    bool IsRefused(const LoadAssetData& data) const;
+    engine::Routine Load(LoadAssetData data);
+    engine::Routine LoadAssetMain(LoadAssetData data);
+    engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
+    engine::Routine AskForRetry(std::string bundlePath, std::string assetPath, bool isDownloading,
+                                bool* again);
+    void Enqueue(LoadAssetData data);
+    engine::Routine ServeQueue(LoadAssetData data);
+
+    void InitErrorProcess();
+    void AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
+                                 const std::string& errorContent, ProcessErrorType errorType);
+
+    std::map<std::string, AssetBundleRef> SecondaryTemporaryCache;  // bundles in memory, by lower-case name
+    bool IsLoadAssetMainProccessingNow = false;
+    std::deque<LoadAssetData> LoadAssetDataQueue;
+    bool IsReady = true;            // the queue may go on
+    int retries = 0, refusals = 0;  // the player's answers so far
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())
 };

@@ -5,6 +5,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/resources/Resources.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/core/EnumNames.h"
 #include "game/core/GameManager.h"
 #include "game/core/Loading.h"
@@ -156,6 +157,7 @@ void GameSceneManager::LoadScene(const std::string& next) {
     CollectScene(next, false);
     isCollecting = false;
     engine::Resources::ReleaseUnused();
+    if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
     if (MainSceneBase) MainSceneBase->SetVisible(false);
     ChangeSceneLoading = false;
     Debug::Log("Scene Change : ", next);

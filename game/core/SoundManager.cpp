@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/core/SoundResource.h"
 #include "game/core/UISoundType.h"
 
@@ -109,8 +110,19 @@ engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine:
         for (int id = 0; id < SoundResource::Count; ++id) {
             const SoundGroupData& data = SoundResource::GroupDatas()[id];
             if (data.groupId != groupEnumId) continue;
-            auto& clip = AudioClips[static_cast<SoundResourceID>(id)];
-            if (!clip) clip = engine::SoundClip::Load(data.path);
+            if (AudioClips[static_cast<SoundResourceID>(id)]) continue;
+            engine::SoundClipRef clip;
+            if (data.isAssetBundle) {
+                engine::Action<engine::SoundClipRef> keep = [&clip](engine::SoundClipRef made) {
+                    clip = made;
+                };
+                engine::Routine load = AssetBundleManager::Instance()->LoadAsset<engine::SoundClipRef>(
+                    AssetBundleLoadType::COMMON, data.path + ".ogg", Object(), keep, nullptr);
+                co_await load;
+            } else {
+                clip = engine::SoundClip::Load(data.path);
+            }
+            AudioClips[static_cast<SoundResourceID>(id)] = clip;
         }
         LoadGroups.insert(groupEnumId);
     }

@@ -2,16 +2,37 @@
 
 #include <httplib.h>
 
+#include <chrono>
 #include <filesystem>
+#include <sstream>
+#include <thread>
 
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
 #include "sample/HttpHost.h"
 
 namespace sample {
+namespace {
+
+namespace fs = std::filesystem;
+
+// "/Android/common/…" are the packed bundles, "/BannerImage/…" pictures as they are.
+std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
+    fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
+    path.erase(0, 1);
+    if (!engine::IsSafeRelativeName(path)) return std::nullopt;
+    fs::path file = path.starts_with("Android/")       ? build / "sample/bundles" / path.substr(8)
+                    : path.starts_with("BannerImage/") ? build / "bundles" / path
+                                                       : fs::path();
+    if (!fs::is_regular_file(file)) return std::nullopt;
+    return engine::ReadFile(file);
+}
+
+}  // namespace
 
 AssetHost::AssetHost()
-    : host(std::make_unique<HttpHost>([](httplib::Server& server) {
-          auto program = std::filesystem::read_symlink("/proc/self/exe");
-          server.set_mount_point("/", program.parent_path() / "bundles");
+    : host(std::make_unique<HttpHost>([this](httplib::Server& server) {
+          server.Get("/.*", [this](const auto& request, auto& response) { Answer(request, response); });
       })) {}
 AssetHost::~AssetHost() = default;
 
@@ -19,13 +40,58 @@ void AssetHost::Start() { host->Start(); }
 void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
-std::string AssetHost::Command(const std::string& words) {
-    if (words == "stop")
-        Stop();
-    else if (words == "start")
-        Start();
-    else
-        return "the asset host only knows stop and start";
+int AssetHost::MostRequestsAtOnce() const {
+    std::lock_guard lock(mutex);
+    return mostRequests;
+}
+
+void AssetHost::Answer(const httplib::Request& request, httplib::Response& response) {
+    Behaviour now;
+    {
+        std::lock_guard lock(mutex);
+        now = behaviour;
+        mostRequests = std::max(mostRequests, ++requests);
+    }
+    std::this_thread::sleep_for(std::chrono::duration<double>(now.delay));
+    auto file = now.isRefusing ? std::nullopt : FileAt(request.path);
+    if (file) {
+        std::string bytes(file->begin(), file->end());
+        if (!now.isCutting) {
+            response.set_content(std::move(bytes), "application/octet-stream");
+        } else {
+            std::size_t size = bytes.size();
+            response.set_content_provider(
+                size, "application/octet-stream",
+                [bytes = std::move(bytes)](std::size_t at, std::size_t, httplib::DataSink& sink) {
+                    return at == 0 && sink.write(bytes.data(), bytes.size() / 2);
+                });
+        }
+    } else {
+        response.status = now.isRefusing ? 503 : 404;
+    }
+    std::lock_guard lock(mutex);
+    --requests;
+}
+
+std::string AssetHost::Command(const std::string& line) {
+    std::istringstream words(line);
+    std::string word;
+    words >> word;
+    if (word == "stop" || word == "start") {
+        word == "stop" ? Stop() : Start();
+        return "";
+    }
+    std::lock_guard lock(mutex);
+    if (word == "delay" && words >> behaviour.delay) {
+    } else if (word == "refuse") {
+        behaviour.isRefusing = true;
+    } else if (word == "cut") {
+        behaviour.isCutting = true;
+    } else if (word == "clear") {
+        behaviour = {};
+    } else {
+        return "the asset host knows stop, start, delay SECONDS, refuse, cut and clear";
+    }
     return "";
 }
 

@@ -1,13 +1,19 @@
 #pragma once
 #include <memory>
+#include <mutex>
 #include <string>
+
+namespace httplib {
+struct Request;
+struct Response;
+}  // namespace httplib
 
 namespace sample {
 
 class HttpHost;
 
-// The host of everything that clients download as it is: asset bundles, banners, web pages. For now it serves
-// the files of the bundles folder beside the program.
+// The host of everything that clients download as it is: the asset bundles that the build packed, below
+// "/Android/", and pictures below "/BannerImage/". It can be told to behave badly.
 class AssetHost {
 public:
     AssetHost();
@@ -17,11 +23,25 @@ public:
     void Stop();
     std::string Address() const;
 
-    // The words behind "assets" of a command. Empty when they were understood, otherwise what is wrong.
+    // The words behind "assets" of a command; see SampleWorld. Empty when they were understood, otherwise
+    // what is wrong.
     std::string Command(const std::string& words);
 
+    int MostRequestsAtOnce() const;
+
 private:
+    struct Behaviour {
+        double delay = 0;  // seconds before a reply
+        bool isRefusing = false;
+        bool isCutting = false;  // the connection ends in the middle of a reply
+    };
+
+    void Answer(const httplib::Request& request, httplib::Response& response);
+
     std::unique_ptr<HttpHost> host;
+    mutable std::mutex mutex;  // guards what follows: replies are given by several threads
+    Behaviour behaviour;
+    int requests = 0, mostRequests = 0;
 };
 
 }  // namespace sample

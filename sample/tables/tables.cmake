@@ -5,15 +5,17 @@ target_link_libraries(build_tables PRIVATE flatbuffers PkgConfig::ZIP)
 target_compile_options(build_tables PRIVATE -O2 -fno-sanitize=all)
 target_link_options(build_tables PRIVATE -fno-sanitize=all)
 
-# The asset table follows from the bundles.
+# The asset host's bundles, and the asset table that follows from them.
 set(asset_table ${CMAKE_BINARY_DIR}/sample/made/m_assetbundle_version_android.json)
-add_executable(list_bundles ${CMAKE_SOURCE_DIR}/sample/tools/ListBundles.cpp ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp
-               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
-target_compile_options(list_bundles PRIVATE -O2 -fno-sanitize=all)
-target_link_options(list_bundles PRIVATE -fno-sanitize=all)
-add_custom_target(asset_table COMMAND list_bundles ${CMAKE_BINARY_DIR}/bundles
-                  ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json ${asset_table}
-                  BYPRODUCTS ${asset_table} COMMENT "Asset table" VERBATIM)
+add_executable(pack_bundles ${CMAKE_SOURCE_DIR}/sample/tools/PackBundles.cpp ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp
+               ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp ${CMAKE_SOURCE_DIR}/game/assets/AssetPath.cpp)
+target_link_libraries(pack_bundles PRIVATE PkgConfig::ZIP)
+target_compile_options(pack_bundles PRIVATE -O2 -fno-sanitize=all)
+target_link_options(pack_bundles PRIVATE -fno-sanitize=all)
+add_custom_target(asset_table COMMAND pack_bundles ${CMAKE_BINARY_DIR}/bundles
+                  ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json ${CMAKE_SOURCE_DIR}/sample/tables
+                  ${CMAKE_BINARY_DIR}/sample/bundles ${asset_table}
+                  BYPRODUCTS ${asset_table} COMMENT "Asset bundles" VERBATIM)
 add_dependencies(asset_table bundles)
 
 file(GLOB inputs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/masterdata/schemas/*.fbs

@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/resources/Resources.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/ui/dialog/Dialog.h"
 
 namespace game {
@@ -10,6 +11,7 @@ namespace {
 engine::Routine ReleaseUnused() {
     co_await engine::NextFrame();
     engine::Resources::ReleaseUnused();
+    if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ protected:
     SoundManagerTest() {
         for (SoundResourceID id : {OK_3c2, Cancel_3c2, OXU_bgm_01, OXU_bgm_02, OXU_bgm_03, OXU_bgm_09})
             WriteClip(id);
-        for (const char* prefab : {"Singletons/SoundManager", "Sound/SoundChannel"})
+        for (const char* prefab :
+             {"Singletons/SoundManager", "Singletons/AssetBundleManager", "Sound/SoundChannel"})
             files[prefab] = *engine::Resources::Text(prefab);
         engine::Resources::SetFolder((device.path / "content").string());
         sounds = SoundManager::Instance();

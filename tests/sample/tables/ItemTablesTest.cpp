@@ -76,8 +76,7 @@ TEST_F(SampleTables, BundlesComeInPatchesAndPartitions) {
         if (!isMarker) EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
     }
     EXPECT_GE(patches.size(), 2u);
-    for (const char* name : {"common/icon/item/coins_m", "common/icon/footballer/footballer_0010",
-                             "common/icon/emblem/tx_emblem_0001", "common/icon/flags_android_zip"})
+    for (const char* name : {"common/icon/footballer/footballer_0010", "common/icon/flags_android_zip"})
         EXPECT_TRUE(names.contains(name)) << name;
 }
 

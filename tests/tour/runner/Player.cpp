@@ -15,6 +15,7 @@
 #include "game/core/EnumNames.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Loading.h"
+#include "tests/tour/runner/DownloadedAssets.h"
 
 using namespace engine;
 
@@ -79,6 +80,10 @@ Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) 
         if (command.word == "start") {
             World::LoadScene(command.arguments[0]);
             isStarted = true;
+            continue;
+        }
+        if (command.word == "downloaded") {
+            PutAssetsOnDevice();
             continue;
         }
         if (!isStarted && command.word != "screen" && command.word != "language" &&

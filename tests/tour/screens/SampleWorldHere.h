@@ -1,13 +1,12 @@
 #pragma once
-#include <filesystem>
-
-#include "engine/resources/Resources.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "sample/tables/MasterTables.h"
+#include "tests/tour/runner/DownloadedAssets.h"
 
 // For scenes that are shown without a title and a login: the sample tables with their texts in a language
-// (a row of the language table: 2 Japanese, 3 English, 4 Traditional Chinese), and the sample pictures.
+// (a row of the language table: 2 Japanese, 3 English, 4 Traditional Chinese), and the downloaded assets.
 inline void GiveTexts(int language) {
     auto& texts = game::TextManager::Instance();
     texts.NowLangauage = language;
@@ -18,5 +17,6 @@ inline void GiveSampleWorld() {
     if (game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) return;
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
     GiveTexts(3);
-    engine::Resources::AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "bundles");
+    game::AssetBundleManager::Instance()->Initialize();
+    PutAssetsOnDevice();
 }

@@ -1,0 +1,170 @@
+#include <filesystem>
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/FlagHold.h"
+#include "game/core/TextManager.h"
+
+// How screens get their assets.
+namespace game {
+
+AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::string& basePath) {
+    return GeneratePathes(type, basePath,
+                          type == AssetBundleLoadType::LANGUAGE ? TextManager::Instance().Getlanguage() : "");
+}
+
+// While a download runs or is due, nobody knows which bundles are there.
+bool AssetBundleManager::IsRefused(const LoadAssetData& data) const {
+    if (StartDownloadAssetBundleFlowDone) return false;
+    Debug::LogWarning("AssetBundleManager/", data.operation,
+                      " : アセットバンドルのダウンロードが完了していないのに", data.operation,
+                      "が呼び出されました。処理フローを確認してください ", data.AssetBundleName);
+    return true;
+}
+
+engine::Routine AssetBundleManager::Load(LoadAssetData data) {
+    if (IsRefused(data)) {
+        data.callbackOnFailed();
+        co_return;
+    }
+    data.AssetBundleName = LowerCase(data.AssetBundleName);
+    co_await engine::Until([this] { return !IsLoadAssetMainProccessingNow; });
+    co_await LoadAssetMain(std::move(data));
+}
+
+engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
+    FlagHold loader(engine::Ptr<AssetBundleManager>(this),
+                    &AssetBundleManager::IsLoadAssetMainProccessingNow);
+    InitErrorProcess();
+    co_await engine::NextFrame();
+    bool hadOwner = data.SettingObject.Raw();
+    if (hadOwner && !data.SettingObject) co_return;
+
+    AssetBundleRef bundle;
+    co_await ObtainBundle(data.AssetBundleName, data.AssetPath, &bundle);
+    if (!bundle) {
+        Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName);
+        data.callbackOnFailed();
+        co_return;
+    }
+    if (data.RegisterCache) SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
+    if (hadOwner && !data.SettingObject) co_return;
+    std::string name = data.AssetPath.substr(data.AssetPath.rfind('/') + 1);
+    if (data.take(bundle, name)) co_return;
+    Debug::LogErrorFormat(
+        "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
+        "{0}\nAssetPath = {1}\n↑↑↑",
+        data.AssetBundleName, data.AssetPath);
+    data.callbackOnFailed();
+}
+
+engine::Routine AssetBundleManager::ObtainBundle(std::string name, std::string assetPath,
+                                                 AssetBundleRef* bundle) {
+    if (auto found = SecondaryTemporaryCache.find(name); found != SecondaryTemporaryCache.end()) {
+        *bundle = found->second;
+        co_return;
+    }
+    for (bool again = true; again;) {
+        *bundle = LoadAssetBundleOnMemory(name);
+        again = false;
+        if (!*bundle && ErrorType == ProcessErrorType::WWWTimeout)
+            co_await AskForRetry(name, assetPath, false, &again);
+    }
+}
+
+AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& assetBundleName) {
+    std::string file = LoadPath + assetBundleName, error;
+    auto type = ProcessErrorType::WWWTimeout;
+    try {
+        if (!engine::IsSafeRelativeName(assetBundleName)) {
+            type = ProcessErrorType::IOException;
+            throw std::runtime_error("no name of a bundle");
+        }
+        if (auto bytes = engine::ReadFile(file))
+            return std::make_shared<AssetBundle>(*bytes, assetBundleName);
+        error = "no such file";
+    } catch (const std::exception& e) {
+        error = e.what();
+    }
+    AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + file,
+                            "www.error : " + error, type);
+    return nullptr;
+}
+
+engine::Routine AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
+                                                bool isDownloading, bool* again) {
+    *again = false;
+    RetryFlag = false;
+    if (!OpenRetryDialogCallback) {
+        Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
+        co_return;
+    }
+    // Every answer from now on counts, and for everybody who waits: one that is given while others still ask
+    // must not be overlooked.
+    int answered = retries, refused = refusals;
+    OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
+                            assetPath, isDownloading);
+    co_await engine::Until([this, answered, refused] { return retries != answered || refusals != refused; });
+    *again = refusals == refused;
+}
+
+void AssetBundleManager::PushRetryDialogOkButton() {
+    RetryFlag = true;
+    ++retries;
+}
+
+void AssetBundleManager::GiveUpRetries() {
+    RetryFlag = false;
+    ++refusals;
+}
+
+void AssetBundleManager::Enqueue(LoadAssetData data) {
+    if (!IsRefused(data)) LoadAssetDataQueue.push_back(std::move(data));
+}
+
+void AssetBundleManager::OnFrame() {
+    if (!IsReady || LoadAssetDataQueue.empty()) return;
+    StartRoutine(ServeQueue(std::move(LoadAssetDataQueue.front())));
+    LoadAssetDataQueue.pop_front();
+}
+
+engine::Routine AssetBundleManager::ServeQueue(LoadAssetData data) {
+    IsReady = false;
+    co_await Load(std::move(data));
+    IsReady = true;
+}
+
+bool AssetBundleManager::FlushCache() {
+    if (!IsReady || HasLoadRequest()) {
+        Debug::LogWarning(
+            "AssetBundleManager/FlushCache : ", IsReady ? "データロードキューが残っている" : "データロード中",
+            IsReady ? "のに" : "に", "FlushCacheが呼び出されました。呼び出し元を確認して修正してください");
+        return false;
+    }
+    SecondaryTemporaryCache.clear();
+    return true;
+}
+
+bool AssetBundleManager::RemoveAssetBundle() {
+    if (!IsReady || HasLoadRequest()) {
+        Debug::LogWarning("AssetBundleManager/RemoveAssetBundle : ",
+                          IsReady ? "データロードキューが残っている" : "データロード中",
+                          IsReady ? "のに" : "に",
+                          "RemoveAssetBundleが呼び出されました。呼び出し元を確認して修正してください");
+        return false;
+    }
+    std::error_code error;
+    std::filesystem::remove_all(PlatformDirectoryPath, error);
+    if (error)
+        AssetBundleErrorProcess("ERROR_STEP : RemoveAssetBundle", "path : " + PlatformDirectoryPath,
+                                "UnauthorizedAccessException : " + error.message(),
+                                ProcessErrorType::IOException);
+    return !error;
+}
+
+void AssetBundleManager::ReleaseUnused() {
+    for (auto& [name, bundle] : SecondaryTemporaryCache) bundle->ReleaseUnused();
+}
+
+}  // namespace game

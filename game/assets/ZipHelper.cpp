@@ -1,0 +1,29 @@
+#include "game/assets/ZipHelper.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "engine/storage/ZipReader.h"
+
+namespace game {
+
+void ZipHelper::Extract(const std::string& extractDir, std::span<const std::uint8_t> byteData) {
+    constexpr std::uint64_t mostBytes = 1 << 30;  // of one file
+    std::filesystem::create_directories(extractDir);
+    engine::ZipReader reader(byteData);
+    while (reader.Next()) {
+        std::string name = reader.Name();
+        bool isFolder = name.ends_with('/');
+        if (isFolder) name.pop_back();
+        if (!engine::IsSafeRelativeName(name)) throw std::runtime_error(name + " would leave the folder");
+        std::string path = extractDir + "/" + name;
+        if (isFolder)
+            std::filesystem::create_directories(path);
+        else
+            engine::WriteFile(path, reader.Read(mostBytes));
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,224 @@
+// Packs the files that the build has made into asset bundles, and makes the rows of the asset table:
+//   pack_bundles FILES PATCHES TABLES HOST ROWS
+//     FILES     one file an asset; files that differ only in their ending share a bundle
+//     PATCHES   how they are grouped for the download (sample/bundles/tools/patches.json)
+//     TABLES    the rows of the sample tables: every asset that they lead a screen to has to be there
+//     HOST      gets the bundles as the asset host serves them
+//     ROWS      gets the rows, in the form of sample/tables
+// A bundle is called as the client asks for it, in lower case: "common/icon/item/coins_m". A folder that
+// travels as an archive is one bundle with the packed bundles in it: "common/icon/flags_android_zip". Each
+// patch begins with a row that carries the hash of everything in it.
+#include <zip.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "content/tools/Files.h"
+#include "engine/core/ContentNode.h"
+#include "game/assets/AssetPath.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::ContentNode;
+
+using Files = std::map<std::string, std::string>;  // name to content
+
+// The same bytes for the same files: no dates, and in order of name.
+std::string Zip(const Files& files, const std::string& first) {
+    zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    zip_source_keep(result);
+    zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, nullptr);
+    auto add = [&](const std::string& name, const std::string& text) {
+        auto* source = zip_source_buffer(archive, text.data(), text.size(), 0);
+        auto index = zip_file_add(archive, name.c_str(), source, 0);
+        zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);  // pictures and sounds are packed already
+        zip_file_set_dostime(archive, index, 0, 0x21, 0);
+    };
+    if (!first.empty()) add(first, files.at(first));
+    for (auto& [name, text] : files)
+        if (name != first) add(name, text);
+    if (zip_close(archive) != 0) throw std::runtime_error("can't pack a bundle");
+    zip_source_open(result);
+    zip_source_seek(result, 0, SEEK_END);
+    std::string bytes(zip_source_tell(result), 0);
+    zip_source_seek(result, 0, SEEK_SET);
+    zip_source_read(result, bytes.data(), bytes.size());
+    zip_source_close(result);
+    zip_source_free(result);
+    return bytes;
+}
+
+std::string Bundle(Files files) {
+    std::string assets;
+    for (auto& [name, text] : files) assets += (assets.empty() ? "\"" : ", \"") + name + "\"";
+    files["manifest.json"] = "{\"format\": 1, \"assets\": [" + assets + "]}";
+    return Zip(files, "manifest.json");
+}
+
+std::string NameOf(const std::string& asset) {
+    return game::LowerCase(game::GeneratePathes(game::AssetBundleLoadType::COMMON, asset, "").bundle);
+}
+
+using Bundles = std::map<std::string, Files>;  // by name
+
+struct Partition {
+    std::vector<std::string> folders;
+    Bundles bundles;
+    std::map<std::string, Bundles> archives;  // by the folder that they are unpacked to
+};
+
+struct Patch {
+    int number = 0;
+    std::vector<Partition> partitions;
+};
+
+struct Plan {
+    std::vector<Patch> patches;
+    std::vector<std::string> archives;
+
+    explicit Plan(const fs::path& path) {
+        ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
+        for (const ContentNode& patch : file.Find("patches")->List()) {
+            patches.push_back({patch.Find("number")->Integer()});
+            for (const ContentNode& folders : patch.Find("partitions")->List()) {
+                Partition& partition = patches.back().partitions.emplace_back();
+                for (const ContentNode& folder : folders.List()) partition.folders.push_back(folder.Text());
+            }
+        }
+        for (const ContentNode& folder : file.Find("archives")->List()) archives.push_back(folder.Text());
+        patches.front().partitions.emplace_back();  // for what no folder names
+    }
+
+    Partition& PartitionOf(const std::string& asset) {
+        for (Patch& patch : patches)
+            for (Partition& partition : patch.partitions)
+                for (const std::string& folder : partition.folders)
+                    if (asset.starts_with(folder + "/")) return partition;
+        return patches.front().partitions.back();
+    }
+
+    void Add(const std::string& asset, std::string text) {
+        Partition& partition = PartitionOf(asset);
+        Bundles* bundles = &partition.bundles;
+        for (const std::string& folder : archives)
+            if (asset.starts_with(folder + "/"))
+                bundles = &partition.archives[game::LowerCase("common/" + folder)];
+        (*bundles)[NameOf(asset)][fs::path(asset).filename()] = std::move(text);
+    }
+};
+
+Files Pack(const Partition& partition) {
+    Files packed;
+    for (auto& [name, files] : partition.bundles) packed[name] = Bundle(files);
+    for (auto& [folder, bundles] : partition.archives) {
+        Files inner;
+        for (auto& [name, files] : bundles) inner[name.substr(folder.size() + 1)] = Bundle(files);
+        std::string name = folder + "_android_zip";
+        packed[name] = Bundle({{fs::path(name).filename().string() + ".bytes", Zip(inner, "")}});
+    }
+    return packed;
+}
+
+std::string Hex(std::uint64_t hash) {
+    char text[17];
+    std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
+    return text;
+}
+
+// Writes the bundles and answers with the rows.
+std::string Publish(const Plan& plan, const fs::path& host) {
+    content::Manifest results(host, host.string() + ".manifest");
+    std::ostringstream rows;
+    int id = 0;
+    auto add = [&](int patch, int partition, const std::string& name, const std::string& hash) {
+        rows << "    [" << ++id << ", " << partition << ", \"" << name << "\", \"" << hash << "\", " << patch
+             << "],\n";
+    };
+    for (const Patch& patch : plan.patches) {
+        std::vector<std::map<std::string, std::string>> partitions;  // name to hash
+        std::uint64_t all = content::HashOf("");
+        for (const Partition& partition : patch.partitions) {
+            auto& hashes = partitions.emplace_back();
+            for (auto& [name, bytes] : Pack(partition)) {
+                std::uint64_t hash = content::HashOf(bytes);
+                if (results.Needs(name, hash)) content::WriteText(results.PathOf(name), bytes);
+                hashes[name] = Hex(hash);
+                all = content::HashOf(name + Hex(hash), all);
+            }
+        }
+        add(patch.number, 1, patch.number ? "PatchDataHashString" : "FirstDownloadDataHashString", Hex(all));
+        for (std::size_t i = 0; i < partitions.size(); ++i)
+            for (auto& [name, hash] : partitions[i]) add(patch.number, int(i) + 1, name, hash);
+    }
+    results.Finish();
+    return "{\n  \"columns\": [\"Id\", \"PartitionNumber\", \"AssetBundleName\", \"AssetBundleHash\", "
+           "\"PatchNumber\"],\n  \"rows\": [\n" +
+           rows.str() + "  ]\n}\n";
+}
+
+// The assets that screens form from a column of a table: what stands before and behind its text. An emblem
+// has one picture for every size.
+struct Question {
+    const char *table, *column, *before, *behind, *otherwise = nullptr;
+};
+constexpr Question questions[] = {
+    {"m_item", "IconName", "", "_m.png", ".png"},     {"m_item", "IconName", "", "_l.png", ".png"},
+    {"m_shop_item_set", "IconName", "", "_m.png"},    {"m_footballer", "IconName", "", ""},
+    {"m_country", "IconName", "icon/flags/", ".png"},
+};
+
+// One that is missing would stop every screen behind a question to the player.
+void Check(const fs::path& tables, const std::set<std::string>& assets) {
+    for (const Question& question : questions) {
+        fs::path path = tables / (std::string(question.table) + ".json");
+        if (!fs::exists(path)) continue;
+        ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
+        auto& columns = file.Find("columns")->List();
+        auto column = std::find_if(columns.begin(), columns.end(),
+                                   [&](const ContentNode& name) { return name.Text() == question.column; });
+        if (column == columns.end()) continue;
+        for (const ContentNode& row : file.Find("rows")->List()) {
+            const ContentNode& value = row.List()[column - columns.begin()];
+            std::string asset = question.before + value.text;
+            if (value.text.empty() || assets.contains(asset + question.behind)) continue;
+            if (!question.otherwise || !assets.contains(asset + question.otherwise))
+                value.Fail("an asset: there is no " + asset + question.behind);
+        }
+    }
+}
+
+void Run(const fs::path& files, const fs::path& patches, const fs::path& tables, const fs::path& host,
+         const fs::path& result) {
+    Plan plan(patches);
+    std::set<std::string> assets;
+    for (const auto& entry : fs::recursive_directory_iterator(files)) {
+        std::string asset = fs::relative(entry.path(), files);
+        if (!entry.is_regular_file() || asset.starts_with("BannerImage/") || asset.find('/') == asset.npos)
+            continue;  // fetched by address
+        assets.insert(asset);
+        plan.Add(asset, content::ReadText(entry.path()));
+    }
+    Check(tables, assets);
+    std::string rows = Publish(plan, host);
+    if (!fs::exists(result) || content::ReadText(result) != rows) content::WriteText(result, rows);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 6) {
+        std::fprintf(stderr, "pack_bundles FILES PATCHES TABLES HOST ROWS\n");
+        return 2;
+    }
+    try {
+        Run(words[1], words[2], words[3], words[4], words[5]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "pack_bundles: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,145 @@
+#include "engine/storage/File.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/Debug.h"
+#include "tests/game/assets/Bundles.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using enum AssetBundleLoadType;
+
+namespace {
+
+TEST(AssetPath, BundleAndAssetFollowFromThePath) {
+    struct Case {
+        AssetBundleLoadType type;
+        const char *path, *bundle, *asset;
+    };
+    const Case cases[] = {
+        {COMMON, "icon/item/item_1001.png", "common/icon/item/item_1001", "common/icon/item/item_1001.png"},
+        {COMMON, "ui/a.b.png", "common/ui/a.b", "common/ui/a.b.png"},
+        {COMMON, "ui/png.png/x.png", "common/ui/png/x", "common/ui/png.png/x.png"},
+        {START, "a.b/plain", "start/a.b/plain", "start/a.b/plain"},
+        {LANGUAGE, "logo.png", "eng/logo", "eng/logo.png"},
+    };
+    for (const Case& c : cases) {
+        AssetPath path = GeneratePathes(c.type, c.path, "eng");
+        EXPECT_EQ(path.bundle, c.bundle);
+        EXPECT_EQ(path.asset, std::string("OXU/AssetBundles/") + c.asset);
+    }
+}
+
+class AssetLoadingTest : public Stage {
+protected:
+    AssetLoadingTest() {
+        assets = AssetBundleManager::Instance();
+        assets->Initialize();
+        screen = engine::SceneObject::New("Screen")->AddComponent<engine::CanvasGroup>();
+        Put("common/texts/a", MakeBundle({{"A.txt", "first"}}));
+        Put("common/texts/b", MakeBundle({{"B.txt", "second"}}));
+    }
+
+    void Put(const std::string& bundle, const std::vector<std::uint8_t>& bytes) {
+        engine::WriteFile(assets->LoadPath + bundle, bytes);
+    }
+    engine::RoutineHandle Load(const std::string& path, engine::Ptr<engine::Component> by = nullptr) {
+        if (!by) by = screen;
+        engine::Action<TextAsset> finished(by, [this](TextAsset text) { log += *text + " "; });
+        engine::Action<> failed(by, [this] { log += "failed "; });
+        return screen->StartRoutine(
+            assets->LoadAsset<TextAsset>(COMMON, path, by->Object(), finished, failed));
+    }
+
+    engine::Ptr<AssetBundleManager> assets;
+    engine::Ptr<engine::Component> screen;
+    std::string log;
+};
+
+TEST_F(AssetLoadingTest, LoadsOneAfterTheOtherAndReadsABundleOnce) {
+    Load("Texts/A.txt");
+    Load("Texts/B.txt");
+    auto third = Load("texts/a.txt");
+    EXPECT_EQ(log, "");
+    Run(1);
+    EXPECT_EQ(log, "first ");
+    std::filesystem::remove_all(assets->PlatformDirectoryPath + "/common/texts/a");
+    Run(4);
+    EXPECT_EQ(log, "first second first ");
+    EXPECT_FALSE(third.IsRunning());
+}
+
+TEST_F(AssetLoadingTest, WhoHasGoneHearsNothingAndFreesTheLoader) {
+    auto other = engine::SceneObject::New("Other")->AddComponent<engine::CanvasGroup>();
+    Load("texts/a.txt", other);
+    engine::DestroyNow(other->Object());
+    auto stopped = Load("texts/a.txt");
+    Run(1);
+    stopped.Stop();
+    Load("texts/b.txt");
+    Run(5);
+    EXPECT_EQ(log, "second ");
+}
+
+TEST_F(AssetLoadingTest, RefusesWhileADownloadIsDue) {
+    DebugCapture lines;
+    assets->StartDownloadAssetBundleFlowDone = false;
+    Load("texts/a.txt");
+    EXPECT_EQ(log, "failed ");
+    EXPECT_TRUE(lines.Contains("common/texts/a"));
+}
+
+TEST_F(AssetLoadingTest, OneAnswerOfThePlayerServesEverybody) {
+    engine::Action<> again;
+    int questions = 0;
+    assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
+        again = ok;
+        ++questions;
+    };
+    std::string text = "third";
+    auto damaged = MakeBundle({{"C.txt", text}});
+    auto whole = damaged;
+    *std::search(damaged.begin(), damaged.end(), text.begin(), text.end()) ^= 1;
+    Put("common/texts/c", damaged);
+    Load("texts/c.txt");
+    Run(3);
+    EXPECT_EQ(questions, 1);
+    again();
+    Run(3);
+    EXPECT_EQ(questions, 2);
+    Put("common/texts/c", whole);
+    again();
+    Run(3);
+    EXPECT_EQ(log, "third ");
+
+    // Given up: the load fails, the next one goes on. Without anybody to ask it fails at once.
+    Load("texts/none.txt");
+    Load("texts/a.txt");
+    Run(3);
+    assets->GiveUpRetries();
+    Run(3);
+    assets->OpenRetryDialogCallback = nullptr;
+    Load("texts/none.txt");
+    Load("texts/none.txt");
+    Run(5);
+    EXPECT_EQ(log, "third failed first failed failed ");
+}
+
+TEST_F(AssetLoadingTest, AssetsThatTheBundleLacksFail) {
+    Put("common/texts/d", MakeBundle({{"other.txt", ""}}));
+    Load("texts/d.txt");
+    Load("../../secret.txt");
+    Run(5);
+    EXPECT_EQ(log, "failed failed ");
+}
+
+TEST_F(AssetLoadingTest, QueuedLoadsNeedNoRoutine) {
+    for (const char* path : {"texts/a.txt", "texts/none.txt", "texts/b.txt"})
+        assets->LoadAssetAsync<TextAsset>(COMMON, path, nullptr,
+                                          {screen, [this](TextAsset text) { log += *text + " "; }});
+    EXPECT_FALSE(assets->FlushCache());
+    Run(10);
+    EXPECT_EQ(log, "first second ");
+    EXPECT_TRUE(assets->FlushCache());
+}
+
+}  // namespace

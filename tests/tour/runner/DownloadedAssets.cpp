@@ -1,0 +1,28 @@
+#include "tests/tour/runner/DownloadedAssets.h"
+
+#include <filesystem>
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundle.h"
+#include "game/assets/ZipHelper.h"
+
+namespace fs = std::filesystem;
+
+void PutAssetsOnDevice() {
+    constexpr std::string_view archive = "_android_zip";
+    fs::path host = fs::read_symlink("/proc/self/exe").parent_path() / "sample/bundles",
+             device = engine::PersistentFolder() + "Android";
+    for (const auto& entry : fs::recursive_directory_iterator(host)) {
+        if (!entry.is_regular_file()) continue;
+        std::string name = fs::relative(entry.path(), host), target = device / name;
+        if (!name.ends_with(archive)) {
+            fs::create_directories(fs::path(target).parent_path());
+            fs::copy_file(entry.path(), target, fs::copy_options::overwrite_existing);
+            continue;
+        }
+        game::AssetBundle bundle(*engine::ReadFile(entry.path()), name);
+        game::ZipHelper::Extract(target.substr(0, target.size() - archive.size()),
+                                 *bundle.File(entry.path().filename().string() + ".bytes"));
+    }
+}
