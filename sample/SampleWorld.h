@@ -30,6 +30,7 @@ public:
     //   forget                 no device is known any more
     //   logout                 all sessions end
     //   raise TABLE            a master table has a new version
+    //   season STEP            the championship has just reached this step (a row of m_championship_sequence)
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old
     //   ban LEVEL              1 and 2 warn at the login, 3 pauses the account, 4 ends it, 0 lifts all that

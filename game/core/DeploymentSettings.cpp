@@ -16,8 +16,11 @@ std::map<std::string, std::string, std::less<>> settings;
 void DeploymentSettings::Load(const std::string& path) {
     auto content = engine::ReadFile(path);
     if (!content) throw std::runtime_error("no deployment settings at " + path);
-    auto parsed =
-        boost::json::parse({reinterpret_cast<const char*>(content->data()), content->size()}).as_object();
+    Read({reinterpret_cast<const char*>(content->data()), content->size()});
+}
+
+void DeploymentSettings::Read(std::string_view json) {
+    auto parsed = boost::json::parse({json.data(), json.size()}).as_object();
     settings.clear();
     for (const auto& [name, value] : parsed)
         settings[name] = value.is_string() ? std::string(value.as_string()) : boost::json::serialize(value);

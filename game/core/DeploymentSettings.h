@@ -9,6 +9,7 @@ namespace game {
 struct DeploymentSettings {
     // Replaces the settings by those of the file; throws when it can't be read.
     static void Load(const std::string& path);
+    static void Read(std::string_view json);  // the same from the file's text
 
     // The text or number under that name; empty when there is none.
     static std::string GetString(std::string_view name);

@@ -90,6 +90,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a login needs the device");
     auto club = ClubFor(caller, sent);
     club->RecoverVitality(caller.now);
+    club->language_id = sent.language_id;
 
     MessageUserLogin::MessageReceiveData reply;
     std::int64_t today = caller.now / 86400, days = today - DayOf(club->user->last_login_dt);

@@ -77,6 +77,16 @@ std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
     return nullptr;
 }
 
+std::vector<int> ClearedStages(const Club& club) {
+    std::vector<int> rewards;
+    for (const auto& stage : club.challenge_stages) {
+        ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
+        if (stage->state_normal == Cleared) rewards.push_back(row.ClearRewardIdNormal);
+        if (stage->state_hard == Cleared) rewards.push_back(row.ClearRewardIdHard);
+    }
+    return rewards;
+}
+
 int OpponentPower(int challengeMatchId) {
     static const Dictionary<int, int> powers = ComputerTeams::Powers();
     auto found = powers.find(ChallengeMatchDatabase::Get(challengeMatchId).ChallengeTeamId);

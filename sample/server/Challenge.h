@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "sample/server/Club.h"
 
 namespace sample {
@@ -8,6 +10,9 @@ void UpdateChallenge(Club& club);
 
 // The first match of the ordinary stages that is open and not won yet; null when all are won.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
+
+// The rewards (numbers of the reward list) of the stages that the club has won, for each difficulty.
+std::vector<int> ClearedStages(const Club& club);
 
 int OpponentPower(int challengeMatchId);
 

@@ -9,6 +9,7 @@
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/JsonUtility.h"
@@ -59,6 +60,22 @@ void SetAbilities(UserFootballer& footballer) {
     for (auto [field, type] : abilities)
         footballer.*field = FootballerDatabaseExtension::GetAbility(card, footballer.level, type);
     footballer.fed_base = FootballerAbilityDatabase::Get(card.AbilityId).Fed;
+}
+
+void AddExperience(UserFootballer& footballer, int exp) {
+    FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
+    int group = FootballerDatabaseExtension::GetLevelGroupID(card);
+    int cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId,
+                                                                  footballer.limit_break_num.value_or(0));
+    int before = footballer.level;
+    footballer.exp += exp;
+    while (footballer.level < cap &&
+           footballer.exp >= FootballerLevelDatabase::GetLevelExp(group, footballer.level + 1))
+        footballer.level++;
+    if (footballer.level == cap)
+        footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
+    footballer.bonus_point = footballer.bonus_point.value_or(0) + (footballer.level - before) * 100;
+    SetAbilities(footballer);
 }
 
 std::span<int UserTeam::*const> Members() { return members; }

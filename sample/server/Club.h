@@ -10,6 +10,7 @@
 #include "game/net/UserTeam.h"
 #include "game/team/MatchTeam.h"
 #include "game/team/TeamType.h"
+#include "sample/server/Campaign.h"
 
 namespace sample {
 
@@ -33,7 +34,7 @@ struct Club : game::DataBasis {
     game::Text facebook_account = game::Empty;
     game::Text change_digest = game::Empty;  // of what moves the club to another device
     game::Text message = game::Empty;
-    int region_id = 2;
+    int region_id = 2, language_id = 2;
 
     std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
     std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
@@ -52,17 +53,18 @@ struct Club : game::DataBasis {
     game::List<game::UserChallengeStage> challenge_stages = game::Empty;
     game::List<game::UserChallengeMatch> challenge_matches = game::Empty;
     game::Dictionary<int, int> purchases = game::Empty;  // how often each set of the shop was bought
-    game::Dictionary<int, int> draws = game::Empty;      // how often each recruit campaign was played
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
+    game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
     int login_bonus_day = 0;
     int division_rank = 1, group_ranking = 0;
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
     int next_id = 1;  // of what the club gets next
 
-    RECORD(Club, devices, facebook_account, change_digest, message, region_id, user, point, vitality_time,
-           items, footballers, history, teams, member_changes, tactic_changes, presents, missions,
-           daily_missions, tutorials, challenge_stages, challenge_matches, purchases, draws, drawn,
-           login_bonus_day, division_rank, group_ranking, win, draw, lose, goal, goal_against, next_id)
+    RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
+           vitality_time, items, footballers, history, teams, member_changes, tactic_changes, presents,
+           missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases, drawn,
+           campaigns, login_bonus_day, division_rank, group_ranking, win, draw, lose, goal, goal_against,
+           next_id)
 
     int Id() const { return user->id; }
     int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs
@@ -101,6 +103,9 @@ struct Club : game::DataBasis {
 
 // A footballer's abilities as his card has them at his level.
 void SetAbilities(game::UserFootballer& footballer);
+
+// Experience lifts him up to the level cap of his limit breaks; every level brings a point to give out.
+void AddExperience(game::UserFootballer& footballer, int exp);
 
 // The fields of a squad, in the order of its slots.
 std::span<int game::UserTeam::*const> FieldPlayers();

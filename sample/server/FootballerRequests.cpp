@@ -101,16 +101,7 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     MessageUserExecReinforce::MessageReceiveData reply;
     int luck = caller.world.Random(1, 100);
     reply.success_result = luck > 95 ? 2 : luck > 80 ? 1 : 0;  // half as much again, or twice as much
-    base->exp += exp + exp * reply.success_result / 2;
-
-    int cap =
-        FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, base->limit_break_num.value_or(0));
-    int before = base->level;
-    while (base->level < cap && base->exp >= FootballerLevelDatabase::GetLevelExp(group, base->level + 1))
-        base->level++;
-    if (base->level == cap) base->exp = std::min(base->exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    base->bonus_point = base->bonus_point.value_or(0) + (base->level - before) * 100;
-    SetAbilities(*base);
+    AddExperience(*base, exp + exp * reply.success_result / 2);
 
     reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::ComposeDelete);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);

@@ -8,6 +8,7 @@
 #include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
 #include "sample/HttpHost.h"
@@ -46,6 +47,8 @@ GameServer::GameServer(Settings settings)
     AddItemRequests(requests);
     AddFriendRequests(requests);
     AddRecruitRequests(requests);
+    AddMatchRequests(requests);
+    AddChampionshipRequests(requests);
     world.sampleChangeId = this->settings.changeId;
     world.sampleChangePassword = this->settings.changePassword;
 }
@@ -71,12 +74,14 @@ void GameServer::AddStartRequests() {
         [](Caller& caller, const MessageGetMasterVersion::MessageSendData& sent) {
             MessageGetMasterVersion::MessageReceiveData reply;
             reply.version_list = Empty;
+            std::uint32_t total = 0;
             for (const World::Table& table : caller.world.MasterTables()) {
-                reply.version_total = (reply.version_total + table.version) & 0x7fffffff;
+                total += static_cast<std::uint32_t>(table.version);
                 auto entry = std::make_shared<MessageGetMasterVersion::VersionObjcet>();
                 entry->name = table.name, entry->version = table.version;
                 if (sent.detail_flag) reply.version_list.push_back(entry);
             }
+            reply.version_total = static_cast<int>(total >> 1);
             return reply;
         },
         Requests::Session::NotNeeded);
@@ -199,6 +204,11 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         world.EndSessions();
     } else if (word == "raise") {
         if (words.size() != 2 || !world.RaiseTable(words[1])) return "raise needs the name of a master table";
+    } else if (word == "season") {
+        int step = words.size() == 2 ? std::atoi(words[1].c_str()) : 0;
+        if (!ChampionshipSequenceDatabase::TryGet(step))
+            return "season needs a step of m_championship_sequence";
+        world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
     } else if (word == "maintenance") {
         isMaintenance = isOn;
     } else if (word == "update") {

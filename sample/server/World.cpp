@@ -82,6 +82,8 @@ World::World(std::string saveFile)
             if (JsonUtility::JsonToObject(json, state)) return;
             state = WorldState();
         }
+    // The second season has been running for four days.
+    state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
 }
 
@@ -182,7 +184,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
     club->user->last_login_dt = DateText(now - 86400);
-    club->division_rank = 4, club->group_ranking = 3;
+    club->division_rank = 3;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 5;
@@ -193,6 +195,10 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         if (other != club && other->devices.empty())
             AddFriendship(other->Id(), club->Id())->is_accepted = i < 3;
     }
+    for (int days : {14, 0}) JoinSeason(*this, *club, now - days * 86400);
+    AdvanceSeasons(*this, *club, now);
+    club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
+    club->division_rank = 3;
     if (!device.empty()) Attach(*club, device);
     return club;
 }
@@ -261,6 +267,23 @@ std::shared_ptr<Friendship> World::AddFriendship(int from, int to) {
 
 void World::EndFriendship(const std::shared_ptr<Friendship>& friendship) {
     std::erase(state.friendships, std::shared_ptr(friendship));
+}
+
+SeasonCalendar World::CalendarOf(int season) const {
+    SeasonCalendar first(state.season_start, state.season_start);
+    std::int64_t length = first.End() - state.season_start;
+    return {state.season_start, state.season_start + (season - first.Season() + 1) * length - 1};
+}
+
+// The calendar moves, the clock stays. What was played in this season is played anew.
+void World::BeginStep(int step, std::int64_t now) {
+    SeasonCalendar calendar = Calendar(now);
+    state.season_start += now - 1 - calendar.StartOfStep(step);
+    for (const auto& club : state.clubs) {
+        bool isIn = std::erase_if(
+            club->campaigns, [&](const auto& campaign) { return campaign->season == calendar.Season(); });
+        if (isIn) JoinSeason(*this, *club, now);
+    }
 }
 
 int World::OwnerOfReceipt(std::string_view order) const {

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "sample/server/Championship.h"
 #include "sample/server/Club.h"
 
 namespace game {
@@ -29,15 +30,23 @@ struct StoreReceipt : game::DataBasis {
     RECORD(StoreReceipt, order, user_id)
 };
 
+// A match between its start and its finish.
+struct PendingMatch {
+    int statusId = 0;
+    std::string transaction;
+    int matchId = 0, teamSetId = 0, opponentId = 0;
+};
+
 // What a world remembers when it is stopped and started again.
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
     game::List<game::Text> raised = game::Empty;  // a master table for each new version it got by command
     game::List<StoreReceipt> receipts = game::Empty;
+    std::int64_t season_start = 0;  // of the first season of the championship
     int next_user_id = 1001;
 
-    RECORD(WorldState, clubs, friendships, raised, receipts, next_user_id)
+    RECORD(WorldState, clubs, friendships, raised, receipts, season_start, next_user_id)
 };
 
 // The state of the sample world: its clubs, who is logged in, and the versions of its master tables. Only one
@@ -77,6 +86,10 @@ public:
     int OwnerOfReceipt(std::string_view order) const;  // 0: nobody has handed it in
     void KeepReceipt(std::string_view order, int userId);
 
+    SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
+    SeasonCalendar CalendarOf(int season) const;  // at its end
+    void BeginStep(int step, std::int64_t now);   // of the season that runs
+
     struct Table {
         std::string name;
         int version;
@@ -88,6 +101,9 @@ public:
     std::string RandomText(std::size_t length);  // letters and digits that are hard to mistake
     int Random(int from, int to);                // both possible
 
+    std::mt19937& Generator() { return random; }
+
+    std::map<int, PendingMatch> pendingMatches;  // by club
     bool isEveryDeviceKnown =
         false;  // a device that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device

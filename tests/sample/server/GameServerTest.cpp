@@ -3,16 +3,25 @@
 
 #include <boost/json.hpp>
 #include <fstream>
+#include <set>
 
 #include "engine/core/Register.h"
 #include "engine/web/WebRequest.h"
+#include "game/core/EncryptUtility.h"
 #include "game/core/SceneBase.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 #include "game/net/AccountMessages.h"
+#include "game/net/ChampionshipMessages.h"
 #include "game/net/FootballerMessages.h"
 #include "game/net/JsonUtility.h"
+#include "game/net/MatchMessages.h"
 #include "game/net/ProfileMessages.h"
+#include "game/net/RecordType.h"
+#include "game/net/RequestCatalogue.h"
 #include "sample/SampleWorld.h"
 #include "tests/game/core/Stage.h"
+#include "tests/sample/tables/SampleTables.h"
 
 using namespace game;
 
@@ -116,6 +125,86 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
     EXPECT_LT(trained->user_point->game_point, cash);
     EXPECT_EQ(Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.size(),
               footballers.size() - 1);
+}
+
+// Goals as the client counts them while it plays the match.
+int CountGoals(const auto& match, bool isHome) {
+    int goals = 0;
+    for (const auto& scene : match.key_scenes)
+        if (scene->is_home_turn == isHome)
+            goals += MatchHighlightPickupDatabase::Get(scene->highlight_pickup_id).ShootResult == 1;
+    for (const auto& scene : match.special_scenes) goals += scene->is_home == isHome;
+    for (const auto& scene : match.accident_scenes)
+        if (scene->is_home == isHome)
+            goals += scene->shooter_buff_power > 0 && scene->shooter_buff_power >= scene->keeper_buff_power;
+    return goals;
+}
+
+TEST_F(ClientAndServer, AMatchAddsUp) {
+    world.Command("know");
+    LogIn();
+    DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
+    int vitality = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality;
+    bool isWon = false;
+    for (int i = 0; i < 5 && !isWon; i++) {
+        auto start = Send(MessageStartChallengeMatch::New({.challenge_match_id = 1101, .team_set_id = 1}))
+                         ->ReceiveData();
+        ASSERT_TRUE(start);
+        EXPECT_EQ(start->user_point->vitality, vitality -= 5);
+        auto match = Send(MessageFinishChallengeMatch::New(
+                              {.user_challenge_status_id = start->user_challenge_status_id,
+                               .transaction_id = start->transaction_id}))
+                         ->ReceiveData();
+        ASSERT_TRUE(match);
+        const auto& last = *match->half_game_results.back();
+        EXPECT_EQ(CountGoals(*match, true), last.home_team_score);
+        EXPECT_EQ(CountGoals(*match, false), last.away_team_score);
+        EXPECT_EQ(match->match_result->user_score, last.home_team_score)
+            << "the player is at home in this match";
+        isWon = last.home_team_score > last.away_team_score;
+        EXPECT_EQ(match->user_challenge_matches[0]->state, isWon ? 2 : 1);
+        EXPECT_EQ(match->user_challenge_matches[1]->state, isWon ? 1 : 3)
+            << "the next one opens with the victory";
+    }
+    EXPECT_TRUE(isWon) << "a strong club against beginners";
+}
+
+TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
+    world.Command("know");
+    LogIn();
+    auto seasons = Send(MessageGetSeasonList::New())->ReceiveData();
+    int season = seasons->championship_seasons.back()->id;
+    auto league = Send(MessageGetGroupMatchList::New({.championship_season_id = season}))->ReceiveData();
+    ASSERT_EQ(league->championship_matches.size(), 14u);
+    EXPECT_GT(league->championship_matches.front()->match_result, 0);
+    EXPECT_EQ(league->championship_matches.back()->match_result, 0);
+    EXPECT_EQ(league->schedules.size(), 14u);
+
+    EXPECT_EQ(world.Command("season 24"), "");
+    auto table = Send(MessageGetGroupMemberList::New({.championship_season_id = season}))
+                     ->ReceiveData()
+                     ->group_members;
+    ASSERT_EQ(table.size(), 16u);
+    int played = 0, difference = 0;
+    std::set<int> places;
+    for (const auto& club : table) {
+        played += club->win_num + club->draw_num + club->lose_num;
+        difference += club->goal_difference;
+        places.insert(club->group_ranking);
+    }
+    EXPECT_EQ(played, 16 * 14);
+    EXPECT_EQ(difference, 0);
+    EXPECT_EQ(places.size(), 16u);
+
+    auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
+    EXPECT_EQ(cup->championship_tournaments.size(), 15u);
+    EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
+                                    [](auto& club) { return club->tournament_ranking == 1; }),
+              1);
+    auto rewards = Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards;
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards[0]->is_received_group_league, 1);
+    EXPECT_TRUE(Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards.empty());
 }
 
 TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
@@ -222,6 +311,105 @@ TEST_F(RawServer, DoesAsItIsTold) {
     for (const char* wrong :
          {"answer user/nothing 3", "answer user/login", "raise m_nothing", "ban 7", "dance"})
         EXPECT_NE(world.Command(wrong), "") << wrong;
+}
+
+// Nothing is left out of a record, not even what is empty.
+void ExpectAllKeys(const RecordType& type, const boost::json::object& record, std::string_view where) {
+    for (const auto& field : type.fields) {
+        ASSERT_TRUE(record.contains(field.name)) << where << " lacks " << field.name;
+        const boost::json::value& value = record.at(field.name);
+        bool isList = dynamic_cast<const values::ListTypeBase*>(field.type) != nullptr;
+        EXPECT_TRUE(!isList || value.is_array()) << field.name;
+    }
+}
+
+TEST_F(RawServer, AnswersEveryRequest) {
+    world.Command("know");
+    auto loggedIn = Post(login, loginBody, loginHash);
+    std::string session(loggedIn.at("session_id").as_string());
+    std::string key(boost::json::parse(world.Settings()).at("requestKey").as_string());
+    auto ask = [&](std::string_view path, const std::string& body) {
+        std::string target = "/api/" + std::string(path) + "?client_type=2";
+        std::string text = target + " " + body + " " + session + " " + key;
+        auto hash =
+            EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+        return Post(target, body, Utility::BytesToHexString(hash), {{"X-Oxu-SessionId", session}});
+    };
+    auto team = ask("user/get_all_user_team", "{}").at("user_teams").at(1);
+    auto season =
+        ask("championship/get_season_list", "{}").at("championship_seasons").as_array().back().at("id");
+    auto match = ask("championship/get_group_match_list",
+                     boost::json::serialize(boost::json::object{{"championship_season_id", season}}))
+                     .at("championship_matches")
+                     .at(0)
+                     .at("id");
+    // What the requests name, by the fields of their records.
+    const boost::json::object known = {{"championship_season_id", season},
+                                       {"match_id", match},
+                                       {"type", 1},
+                                       {"match_no", 14},
+                                       {"user_id", loggedIn.at("user").at("id")},
+                                       {"user_team_id", team.at("id")},
+                                       {"team_id", team.at("id")},
+                                       {"user_footballer_id", team.at("user_footballer1_id")},
+                                       {"base_id", team.at("user_footballer1_id")},
+                                       {"target_id", team.at("user_footballer1_id")},
+                                       {"team_type", 1},
+                                       {"team_set_id", 1},
+                                       {"set_id", 2},
+                                       {"item_id", 9001},
+                                       {"equip_item_id", 1001},
+                                       {"gacha_id", 4},
+                                       {"gacha_campaign_id", 4},
+                                       {"consume_item_id", 2},
+                                       {"play_times", 1},
+                                       {"category_id", 1},
+                                       {"item_set_id", 102},
+                                       {"num", 1},
+                                       {"challenge_match_id", 1101},
+                                       {"opponent_user_id", 1003},
+                                       {"partner_user_id", 1008},
+                                       {"search_type", 1},
+                                       {"search_id", "Port Halvek"}};
+
+    std::set<std::string> refused;
+    for (const RequestInfo& request : AllRequests()) {
+        if (request.path == "app/get_master_data") continue;
+        boost::json::object body;
+        if (request.send) body = JsonUtility::ToJson(*request.send, request.send->New().get());
+        for (auto& [name, value] : body)
+            if (const auto* better = known.if_contains(name)) value = *better;
+        if (body.contains("assign_parameters"))
+            body["assign_parameters"] = JsonUtility::ToJson(FootballerAssignParameter());
+        auto reply = ask(request.path, boost::json::serialize(body));
+        ASSERT_TRUE(reply.contains("result_code")) << request.path << " " << boost::json::serialize(reply);
+        EXPECT_TRUE(reply.at("time").is_string());
+        if (reply.at("result_code") != 0)
+            refused.insert(std::string(request.path));
+        else if (request.receive)
+            ExpectAllKeys(*request.receive, reply, request.path);
+    }
+    // These need a purchase, a match under way, another device or more footballers.
+    const std::set<std::string> allowed = {"championship/join_championship",
+                                           "friend/respond_friend_request",
+                                           "item/use_footballer_item",
+                                           "match/finish_challenge_match",
+                                           "match/finish_match",
+                                           "match/get_game_result",
+                                           "shop/purchase_at_app_store",
+                                           "shop/purchase_at_google_play",
+                                           "shop/purchase_premium_item",
+                                           "user/change_user",
+                                           "user/change_user_uniform",
+                                           "user/exec_limit_break",
+                                           "user/exec_reinforce",
+                                           "user/login",
+                                           "user/recover_user_footballer_stamina",
+                                           "user/recover_user_vitality",
+                                           "user/register_facebook",
+                                           "user/register_user",
+                                           "user/save_user_team"};
+    for (const std::string& path : refused) EXPECT_TRUE(allowed.contains(path)) << path;
 }
 
 }  // namespace

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/net/ChampionshipRecords.h"
+
+namespace sample {
+
+// A season as one club lives it: its group, its tournament, and what it has been paid.
+struct Campaign : game::DataBasis {
+    int season = 0, division = 0;
+    game::List<game::ChampionshipUser> members = game::Empty;  // of the group, the club itself first
+    game::List<game::ChampionshipMatch> matches = game::Empty;
+    game::List<game::ChampionshipUser> cup_members = game::Empty;
+    game::List<game::ChampionshipTournament> cup = game::Empty;
+    game::List<game::ChampionshipFootballerRecord> records = game::Empty;
+    game::List<game::ChampionshipTeamOrder> orders = game::Empty;
+    int paid_matches = 0;
+    bool is_league_paid = false, is_cup_paid = false;
+
+    RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, paid_matches,
+           is_league_paid, is_cup_paid)
+
+    game::ChampionshipUser& Self() { return *members[0]; }
+};
+
+}  // namespace sample

@@ -1,0 +1,312 @@
+#include "sample/server/Championship.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "sample/server/World.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+constexpr std::int64_t day = 86400, seasonLength = 14 * day;
+constexpr int firstSeason = 11, clubsOfGroup = 16, leagueMatches = 14, cupRounds = 4;
+enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
+
+std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
+    int hour = 0, minute = 0;
+    std::sscanf(row.StartTime.c_str(), "%d:%d", &hour, &minute);
+    return (row.StartDay - 1) * day + hour * 3600 + minute * 60;
+}
+
+int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
+
+MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo) {
+    auto club = world.Find(ClubOfEntry(entry));
+    auto team = club->CurrentTeam(TeamType::Championship);
+    if (campaign)
+        for (const auto& order : campaign->orders)
+            if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
+                if (auto ordered = club->Team(order->user_team_id)) team = ordered;
+    return SideOf(*club, *team);
+}
+
+std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int division) {
+    auto entry = std::make_shared<ChampionshipUser>();
+    entry->id = EntryOf(season, club.Id());
+    entry->championship_season_id = season;
+    entry->championship_group_id = season;
+    entry->user_id = club.Id();
+    entry->division_rank = entry->next_division = division;
+    if (auto team = club.CurrentTeam(TeamType::Championship)) entry->ovr = club.Power(*team);
+    return entry;
+}
+
+// Each round pairs all clubs anew: one stays, the others move on around him.
+void DrawLeague(Campaign& campaign) {
+    int count = static_cast<int>(campaign.members.size()) / 2 * 2;
+    for (int round = 1; round <= leagueMatches && count > 1; round++) {
+        auto at = [&](int place) {
+            return place == 0 ? campaign.members[0] : campaign.members[1 + (place - 1 + round) % (count - 1)];
+        };
+        for (int pair = 0; pair < count / 2; pair++) {
+            auto home = at(pair), away = at(count - 1 - pair);
+            if (round % 2) std::swap(home, away);
+            auto match = std::make_shared<ChampionshipMatch>();
+            match->id = campaign.season * 1000 + round * 10 + pair;
+            match->championship_season_id = match->championship_group_id = campaign.season;
+            match->match_no = round;
+            match->championship_user_id_home = home->id, match->championship_user_id_away = away->id;
+            match->ovr_home = home->ovr, match->ovr_away = away->ovr;
+            campaign.matches.push_back(match);
+        }
+    }
+}
+
+std::string Review(const char* kind, std::mt19937& random) {
+    return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(random() % 3 + 1);
+}
+
+// Plays one match of the league or the tournament; both records have these fields.
+template <class Record>
+PlayedMatch Play(const World& world, const Campaign& campaign, Record& record, int type, int matchNo) {
+    std::mt19937 random(record.id);
+    MatchSide home = SideOfEntry(world, &campaign, record.championship_user_id_home, type, matchNo);
+    MatchSide away = SideOfEntry(world, &campaign, record.championship_user_id_away, type, matchNo);
+    Goals goals = DrawGoals(home, away, random);
+    bool isCup = type == 2;
+    if (isCup && goals.Home() == goals.Away()) (random() % 2 ? goals.home : goals.away)[1]++;
+    record.home_score = goals.Home(), record.away_score = goals.Away();
+    record.match_result = ResultOf(record.home_score, record.away_score);
+    random.seed(record.id);
+    PlayedMatch match =
+        PlayMatch(home, away, SpreadGoals(record.home_score, record.away_score, random), record.id, random);
+    int lead = record.home_score - record.away_score;
+    record.home_result_text_key = Review(lead > 0 ? "WIN" : lead < 0 ? "LOSE" : "DRAW", random);
+    record.away_result_text_key = Review(lead < 0 ? "WIN" : lead > 0 ? "LOSE" : "DRAW", random);
+    record.home_good_text_key = record.away_good_text_key = Review("GOOD", random);
+    record.home_bad_text_key = record.away_bad_text_key = Review("BAD", random);
+    record.home_good_footballer_id = home.members[0].card,
+    record.home_bad_footballer_id = home.members[9].card;
+    record.away_good_footballer_id = away.members[0].card,
+    record.away_bad_footballer_id = away.members[9].card;
+    return match;
+}
+
+// Every footballer's season.
+void CountFootballers(Campaign& campaign, int entry, const PlayedMatch& match,
+                      const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+    for (const auto& player : players) {
+        if (!player->is_participated) continue;
+        int id = player->user_footballer->id;
+        auto found = std::ranges::find_if(
+            campaign.records, [id](const auto& record) { return record->user_footballer_id == id; });
+        if (found == campaign.records.end()) {
+            auto record = std::make_shared<ChampionshipFootballerRecord>();
+            record->id = static_cast<int>(campaign.records.size()) + 1;
+            record->championship_group_id = campaign.season, record->championship_user_id = entry;
+            record->user_id = ClubOfEntry(entry);
+            record->user_footballer_id = id, record->footballer_id = player->user_footballer->footballer_id;
+            record->base_position = static_cast<int>(
+                FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(record->footballer_id)));
+            found = campaign.records.insert(campaign.records.end(), record);
+        }
+        auto& record = **found;
+        // The mean of his ratings, in tenths.
+        record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
+                                       static_cast<float>(record.match_count + 1));
+        record.match_count++;
+        record.goal_count += static_cast<int>(std::ranges::count(match.scorers, id));
+        record.mom_count += player->is_mom;
+        record.foul_count += player->foul_count;
+    }
+}
+
+void CountResult(ChampionshipUser& entry, int scored, int conceded) {
+    entry.win_num += scored > conceded, entry.draw_num += scored == conceded,
+        entry.lose_num += scored < conceded;
+    entry.group_point += scored > conceded ? 3 : scored == conceded;
+    entry.goal_num += scored;
+    entry.goal_difference += scored - conceded;
+}
+
+// Points, then goals, decide the places. Beginners have none.
+void RankGroup(Campaign& campaign) {
+    std::vector<std::shared_ptr<ChampionshipUser>> table(campaign.members);
+    std::ranges::stable_sort(table, [](const auto& a, const auto& b) {
+        return std::tie(b->group_point, b->goal_difference, b->goal_num) <
+               std::tie(a->group_point, a->goal_difference, a->goal_num);
+    });
+    int place = 1;
+    for (const auto& entry : table) {
+        entry->previous_group_ranking = entry->group_ranking ? entry->group_ranking : place;
+        entry->group_ranking = place++;
+    }
+}
+
+ChampionshipUser& MemberOf(Campaign& campaign, int entry) {
+    return **std::ranges::find_if(campaign.members,
+                                  [entry](const auto& member) { return member->id == entry; });
+}
+
+void PlayLeague(const World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+    for (int round = 1; round <= leagueMatches; round++) {
+        if (calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round) > now) return;
+        bool isNew = false;
+        for (auto& match : campaign.matches) {
+            if (match->match_no != round || match->match_result != NotPlayed) continue;
+            isNew = true;
+            PlayedMatch played = Play(world, campaign, *match, 1, round);
+            CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
+                        match->away_score);
+            CountResult(MemberOf(campaign, match->championship_user_id_away), match->away_score,
+                        match->home_score);
+            CountFootballers(campaign, match->championship_user_id_home, played, played.home_players);
+            CountFootballers(campaign, match->championship_user_id_away, played, played.away_players);
+        }
+        if (isNew) RankGroup(campaign);
+    }
+}
+
+// The first four rise, the last four go down; nobody falls back among the beginners.
+void CloseLeague(Campaign& campaign) {
+    int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
+    for (auto& entry : campaign.members) {
+        int place = entry->group_ranking, division = campaign.division;
+        entry->next_division = place <= 4                             ? std::min(top, division + 1)
+                               : place > clubsOfGroup - 4 && division ? std::max(1, division - 1)
+                               : division                             ? division
+                                                                      : 1;
+    }
+}
+
+// The matches of a round have the places of a tree: those of 2n and 2n + 1 meet at n, 1 is the final.
+void AddCupMatch(Campaign& campaign, int place, int round, int home, int away) {
+    auto match = std::make_shared<ChampionshipTournament>();
+    match->id = campaign.season * 1000 + 500 + place;
+    match->championship_season_id = campaign.season;
+    match->division_rank = campaign.division, match->group_ranking = campaign.Self().group_ranking;
+    match->match_no = place, match->round = round;
+    match->championship_user_id_home = home, match->championship_user_id_away = away;
+    for (const auto& member : campaign.cup_members) {
+        if (member->id == home) match->ovr_home = member->ovr;
+        if (member->id == away) match->ovr_away = member->ovr;
+    }
+    campaign.cup.push_back(match);
+}
+
+void DrawCup(Campaign& campaign) {
+    for (const auto& member : campaign.members) {
+        auto entry = Clone(*member);
+        entry->group_ranking = campaign.Self().group_ranking;  // clubs of that place from all groups
+        campaign.cup_members.push_back(entry);
+    }
+    for (int pair = 0; pair + 1 < static_cast<int>(campaign.cup_members.size()); pair += 2)
+        AddCupMatch(campaign, 8 + pair / 2, 1, campaign.cup_members[pair]->id,
+                    campaign.cup_members[pair + 1]->id);
+}
+
+void PlayCup(const World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+    for (int round = 1; round <= cupRounds; round++) {
+        if (calendar.StartOf(SeasonCalendar::TournamentMatch, round) > now) return;
+        std::map<int, int> winners;  // by place
+        auto matches = campaign.cup;
+        for (auto& match : matches) {
+            if (match->round != round || match->match_result != NotPlayed) continue;
+            Play(world, campaign, *match, 2, round);
+            bool isHome = match->match_result == HomeWin;
+            int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
+            winners[match->match_no] = winner;
+            for (auto& member : campaign.cup_members) {
+                bool isIn = member->id == match->championship_user_id_home ||
+                            member->id == match->championship_user_id_away;
+                if (isIn && member->id != winner) member->tournament_ranking = clubsOfGroup >> (round - 1);
+                if (isIn && member->id == winner && round == cupRounds) member->tournament_ranking = 1;
+            }
+        }
+        for (auto [place, winner] : winners)
+            if (place > 1 && place % 2 == 0 && winners.contains(place + 1))
+                AddCupMatch(campaign, place / 2, round + 1, winner, winners[place + 1]);
+    }
+    campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
+}
+
+void Advance(const World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
+             std::int64_t now) {
+    PlayLeague(world, campaign, calendar, now);
+    if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
+    if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
+    CloseLeague(campaign);
+    club.division_rank = campaign.Self().next_division;
+    if (!campaign.division || calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
+    if (campaign.cup.empty()) DrawCup(campaign);
+    PlayCup(world, campaign, calendar, now);
+}
+
+}  // namespace
+
+int EntryOf(int season, int userId) { return season * 100000 + userId; }
+int ClubOfEntry(int entry) { return entry % 100000; }
+
+SeasonCalendar::SeasonCalendar(std::int64_t firstStart, std::int64_t now) {
+    std::int64_t passed = std::max<std::int64_t>(0, now - firstStart) / seasonLength;
+    season = firstSeason + static_cast<int>(passed);
+    start = firstStart + passed * seasonLength;
+    for (const auto& row : ChampionshipSequenceDatabase::GetAll())
+        if (start + OffsetOf(row) <= now) step = row.Id;
+}
+
+std::int64_t SeasonCalendar::StartOfStep(int step) const {
+    return start + OffsetOf(ChampionshipSequenceDatabase::Get(step));
+}
+
+std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
+    for (const auto& row : ChampionshipSequenceDatabase::GetAll())
+        if (row.Phase == phase && row.PhaseSequence == number) return start + OffsetOf(row);
+    return End();
+}
+
+std::int64_t SeasonCalendar::End() const { return start + seasonLength; }
+
+std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now) {
+    SeasonCalendar calendar = world.Calendar(now);
+    auto campaign = std::make_shared<Campaign>();
+    campaign->season = calendar.Season();
+    campaign->division = club.division_rank;
+    campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
+    for (const auto& other : world.Clubs()) {
+        if (other->Id() == club.Id() || !other->devices.empty() || campaign->members.size() >= clubsOfGroup)
+            continue;
+        campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
+    }
+    DrawLeague(*campaign);
+    club.campaigns.push_back(campaign);
+    Advance(world, club, *campaign, calendar, now);
+    return campaign;
+}
+
+void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
+    for (auto& campaign : club.campaigns) {
+        SeasonCalendar calendar = world.Calendar(now);
+        bool isOver = campaign->season < calendar.Season();
+        if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
+        if (isOver) calendar = world.CalendarOf(campaign->season);
+        Advance(world, club, *campaign, calendar, now);
+    }
+}
+
+PlayedMatch ReplayMatch(const World& world, int homeEntry, int awayEntry, int homeScore, int awayScore,
+                        int matchId) {
+    std::mt19937 random(matchId);
+    MatchSide home = SideOfEntry(world, nullptr, homeEntry, 0, 0),
+              away = SideOfEntry(world, nullptr, awayEntry, 0, 0);
+    return PlayMatch(home, away, SpreadGoals(homeScore, awayScore, random), matchId, random);
+}
+
+}  // namespace sample

@@ -1,0 +1,317 @@
+#include "game/net/ChampionshipMessages.h"
+
+#include <algorithm>
+
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/ProfileMessages.h"
+#include "sample/server/Championship.h"
+#include "sample/server/Requests.h"
+
+// The championship: seasons, leagues, tournaments, and what they pay.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+using Phase = SeasonCalendar::Phase;
+enum MatchType { League = 1, Cup = 2 };
+
+Campaign& CampaignOf(Caller& caller, int season) {
+    AdvanceSeasons(caller.world, *caller.club, caller.now);
+    for (const auto& campaign : caller.club->campaigns)
+        if (campaign->season == season) return *campaign;
+    throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
+}
+
+std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar) {
+    static constexpr int isOver = 2;
+    auto season = std::make_shared<ChampionshipSeason>();
+    season->id = season->season_no = calendar.Season();
+    season->championship_id = 1;
+    season->previous_id = season->id - 1;
+    season->sequence_id = calendar.Step(), season->sequence_state = isOver;
+    season->season_end_dt = DateText(calendar.End());
+    season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
+        season->division_4_group_num = 16;
+    season->tournament_round = 4;
+    return season;
+}
+
+MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
+    AdvanceSeasons(caller.world, *caller.club, caller.now);
+    MessageGetSeasonList::MessageReceiveData reply;
+    int current = caller.world.Calendar(caller.now).Season();
+    for (const auto& campaign : caller.club->campaigns) {
+        reply.championship_users.push_back(campaign->members[0]);
+        if (campaign->season != current)
+            reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season)));
+    }
+    reply.championship_seasons.push_back(MakeSeason(caller.world.Calendar(caller.now)));
+    return reply;
+}
+
+MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& sent) {
+    SeasonCalendar calendar = caller.world.Calendar(caller.now);
+    Club& club = *caller.club;
+    bool isIn = std::ranges::any_of(
+        club.campaigns, [&](const auto& campaign) { return campaign->season == calendar.Season(); });
+    bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
+                  caller.now < calendar.StartOf(Phase::SeasonResult);
+    if (sent.championship_season_id != calendar.Season() || isIn || !isOpen ||
+        club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
+        throw Refusal(INVALID_ARGUMENT, "this club can't enter now");
+    return {{}, JoinSeason(caller.world, club, caller.now)->members[0]};
+}
+
+Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int count) {
+    Dictionary<int, Text> schedule = Empty;
+    SeasonCalendar calendar = caller.world.CalendarOf(season);
+    for (int number = 1; number <= count; number++)
+        schedule[number] = DateText(calendar.StartOf(phase, number));
+    return schedule;
+}
+
+// Those of the player's club; everybody else's only count for the table.
+template <class Match>
+List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
+    List<Match> own = Empty;
+    int self = campaign.members[0]->id;
+    for (const auto& match : matches)
+        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
+            own.push_back(match);
+    return own;
+}
+
+MessageGetTournamentResult::MessageReceiveData GetBracket(
+    Caller& caller, const MessageGetTournamentResult::MessageSendData& sent) {
+    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    return {{}, campaign.cup, campaign.cup_members};
+}
+
+List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
+                                        std::size_t count) {
+    List<ChampionshipFootballerRecord> best(campaign.records);
+    std::ranges::stable_sort(best, std::greater(), [&](const auto& record) { return (*record).*figure; });
+    if (best.size() > count) best.resize(count);
+    return best;
+}
+
+std::shared_ptr<ChampionshipGroup> MakeGroup(const Campaign& campaign) {
+    auto group = std::make_shared<ChampionshipGroup>();
+    group->id = group->championship_season_id = campaign.season;
+    group->division_rank = campaign.division;
+    group->group_no = 1;
+    return group;
+}
+
+MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const SeasonSendData& sent) {
+    using R = ChampionshipFootballerRecord;
+    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    MessageGetGroupResult::MessageReceiveData reply;
+    reply.championship_group = MakeGroup(campaign);
+    for (const auto& record : Best(campaign, &R::rate, 11)) {
+        auto copy = Clone(*record);
+        copy->best_eleven_no = static_cast<int>(reply.best_eleven.size()) + 1;
+        copy->is_mvp = reply.best_eleven.empty();
+        if (copy->is_mvp) reply.mvp = copy;
+        reply.best_eleven.push_back(copy);
+    }
+    for (const auto& record : Best(campaign, &R::goal_count, 3)) {
+        auto copy = Clone(*record);
+        copy->is_best_scorer = 1;
+        reply.best_scorers.push_back(copy);
+    }
+    return reply;
+}
+
+// A fixture of any season by its number, with the entries of both sides.
+struct Fixture {
+    int home = 0, away = 0, homeScore = 0, awayScore = 0, result = 0;
+};
+Fixture FindFixture(Caller& caller, int type, int matchId) {
+    AdvanceSeasons(caller.world, *caller.club, caller.now);
+    auto find = [&](const auto& matches) -> Fixture {
+        for (const auto& match : matches)
+            if (match->id == matchId)
+                return {match->championship_user_id_home, match->championship_user_id_away, match->home_score,
+                        match->away_score, match->match_result};
+        return {};
+    };
+    for (const auto& campaign : caller.club->campaigns) {
+        Fixture fixture = type == League ? find(campaign->matches) : find(campaign->cup);
+        if (fixture.home) return fixture;
+    }
+    throw Refusal(INVALID_ARGUMENT, "there is no such match");
+}
+
+MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
+                                                 const MessageSetTeamOrder::MessageSendData& sent) {
+    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    auto team = caller.club->Team(sent.user_team_id);
+    bool isType = sent.type == League || sent.type == Cup;
+    if (!team || team->team_type != static_cast<int>(TeamType::Championship) || !isType)
+        throw Refusal(INVALID_ARGUMENT);
+    Phase phase = sent.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
+    std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, sent.match_no);
+    if (kickOff - ConfigDatabase::GetConfig<int>("CS_TEAM_CHANGE_TIMELIMIT") * 60 < caller.now)
+        throw Refusal(CHAMPIONSHIP_ORDER_TIME_UP);
+    auto order = std::ranges::find_if(campaign.orders, [&](const auto& order) {
+        return order->type == sent.type && order->match_no == sent.match_no;
+    });
+    if (order == campaign.orders.end())
+        order = campaign.orders.insert(order, std::make_shared<ChampionshipTeamOrder>());
+    **order = {{},        caller.club->NewId(), campaign.season, campaign.Self().id,
+               sent.type, sent.match_no,        team->id};
+    return {{}, campaign.orders, caller.club->teams};
+}
+
+// Cash for every match since the last time.
+MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
+    AdvanceSeasons(caller.world, *caller.club, caller.now);
+    MessageReceiveMatchReward::MessageReceiveData reply;
+    for (auto& campaign : caller.club->campaigns) {
+        auto reward = std::make_shared<ChampionshipMatchReward>();
+        reward->championship_season_id = campaign->season, reward->division_rank = campaign->division;
+        int played = 0, self = campaign->Self().id;
+        for (const auto& match : OwnMatches(*campaign, campaign->matches)) {
+            if (!match->match_result || ++played <= campaign->paid_matches) continue;
+            bool isHome = match->championship_user_id_home == self;
+            int lead = (match->home_score - match->away_score) * (isHome ? 1 : -1);
+            reward->win += lead > 0, reward->draw += lead == 0, reward->lose += lead < 0;
+        }
+        if (played <= campaign->paid_matches) continue;
+        campaign->paid_matches = played;
+        int base = ConfigDatabase::GetConfig<int>("CS_DIVISION_" + std::to_string(campaign->division) +
+                                                  "_MATCH_REWARD");
+        auto cash = [&](int count, const char* factor) {
+            return count * (base * ConfigDatabase::GetConfig<int>(factor) / 100);
+        };
+        caller.club->AddItem(ItemId::Cash, cash(reward->win, "CHALLENGE_EXP_FACTOR_WIN") +
+                                               cash(reward->draw, "CHALLENGE_EXP_FACTOR_DRAW") +
+                                               cash(reward->lose, "CHALLENGE_EXP_FACTOR_LOSE"));
+        reply.match_rewards.push_back(reward);
+    }
+    reply.user_point = caller.club->point;
+    return reply;
+}
+
+List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
+    List<RewardMasterData> prizes = Empty;
+    auto add = [&](int item, int count) {
+        if (count < 1) return;
+        auto line = std::make_shared<RewardMasterData>();
+        line->obj_type = ObjectType::Item, line->obj_id = item, line->obj_num = count;
+        prizes.push_back(line);
+        caller.club->AddPresent(ObjectType::Item, item, count, "PRESENT_REASON_CHAMPIONSHIP", caller.now);
+    };
+    add(ItemId::Coins, coins / std::max(1, place));
+    add(ItemId::Ticket, place <= 4);
+    return prizes;
+}
+
+// The prizes of a finished league, and later of the tournament: told once, put into the present box.
+MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
+    AdvanceSeasons(caller.world, *caller.club, caller.now);
+    MessageReceiveResultReward::MessageReceiveData reply;
+    for (auto& campaign : caller.club->campaigns) {
+        SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
+        auto result = std::make_shared<ResultReward>();
+        result->championship_season_id = campaign->season;
+        if (!campaign->is_league_paid && calendar.StartOf(Phase::GroupLeagueResult) <= caller.now) {
+            campaign->is_league_paid = true;
+            result->is_received_group_league = 1;
+            result->user_presents_group_league = GivePrize(caller, campaign->Self().group_ranking, 120);
+        }
+        int place = campaign->Self().tournament_ranking;
+        if (!campaign->is_cup_paid && place && calendar.StartOf(Phase::TournamentResult) <= caller.now) {
+            campaign->is_cup_paid = true;
+            result->is_received_tournament = 1;
+            result->user_presents_tournament = GivePrize(caller, place, 200);
+        }
+        if (result->is_received_group_league || result->is_received_tournament)
+            reply.result_rewards.push_back(result);
+    }
+    return reply;
+}
+
+MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
+    Caller& caller, const MessageGetChampionshipProfileList::MessageSendData& sent) {
+    MessageGetChampionshipProfileList::MessageReceiveData reply;
+    auto club = caller.world.Find(sent.user_id);
+    if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
+    for (const auto& campaign : club->campaigns) {
+        const ChampionshipUser& self = campaign->Self();
+        auto profile = std::make_shared<ChampionshipProfile>();
+        profile->championship_season_id = campaign->season, profile->division_rank = campaign->division;
+        profile->win_num = self.win_num, profile->lose_num = self.lose_num, profile->draw_num = self.draw_num;
+        profile->goal_num = self.goal_num, profile->goal_difference = self.goal_difference;
+        if (self.group_ranking) profile->group_ranking = self.group_ranking;
+        if (self.tournament_ranking) profile->tournament_ranking = self.tournament_ranking;
+        reply.championship_profiles.push_back(profile);
+    }
+    return reply;
+}
+
+}  // namespace
+
+void AddChampionshipRequests(Requests& requests) {
+    requests.On<MessageGetSeasonList>(GetSeasons);
+    requests.On<MessageJoinChampionship>(Join);
+    requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& sent) {
+        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+        return MessageGetGroupMatchList::MessageReceiveData{
+            {},
+            OwnMatches(campaign, campaign.matches),
+            campaign.members,
+            Schedule(caller, campaign.season, Phase::GroupLeagueMatch, 14),
+            campaign.orders};
+    });
+    requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& sent) {
+        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+        return MessageGetGroupMemberList::MessageReceiveData{{}, MakeGroup(campaign), campaign.members};
+    });
+    requests.On<MessageGetGroupRanking>([](Caller& caller, const SeasonSendData& sent) {
+        using R = ChampionshipFootballerRecord;
+        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+        return MessageGetGroupRanking::MessageReceiveData{{},
+                                                          Best(campaign, &R::rate, 30),
+                                                          Best(campaign, &R::mom_count, 30),
+                                                          Best(campaign, &R::goal_count, 30)};
+    });
+    requests.On<MessageGetGroupResult>(GetGroupResult);
+    requests.On<MessageGetTournamentList>([](Caller& caller, const SeasonSendData& sent) {
+        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+        return MessageGetTournamentList::MessageReceiveData{
+            {},
+            1,
+            OwnMatches(campaign, campaign.cup),
+            campaign.cup_members,
+            Schedule(caller, campaign.season, Phase::TournamentMatch, 4),
+            campaign.orders};
+    });
+    requests.On<MessageGetTournamentResult>(GetBracket);
+    requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& sent) {
+        Fixture fixture = FindFixture(caller, static_cast<int>(sent.type), sent.match_id);
+        PlayedMatch match = ReplayMatch(caller.world, fixture.home, fixture.away, 0, 0, sent.match_id);
+        return MessageGetTeamInfo::MessageReceiveData{
+            {}, match.home_match_team, match.away_match_team, Empty, Empty};
+    });
+    requests.On<MessageChampionshipGetMatchInfo>(
+        [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {
+            Fixture fixture = FindFixture(caller, sent.type, sent.match_id);
+            if (!fixture.result) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played");
+            MessageChampionshipGetMatchInfo::MessageReceiveData reply;
+            ReplayMatch(caller.world, fixture.home, fixture.away, fixture.homeScore, fixture.awayScore,
+                        sent.match_id)
+                .CopyTo(reply);
+            return reply;
+        });
+    requests.On<MessageSetTeamOrder>(SetOrder);
+    requests.On<MessageReceiveMatchReward>(PayMatches);
+    requests.On<MessageReceiveResultReward>(PayResults);
+    requests.On<MessageGetChampionshipProfileList>(GetHistory);
+}
+
+}  // namespace sample

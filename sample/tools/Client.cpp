@@ -1,0 +1,78 @@
+#include <chrono>
+#include <filesystem>
+#include <iostream>
+#include <optional>
+#include <thread>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/draw/Renderer.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/storage/Folders.h"
+#include "engine/storage/Preferences.h"
+#include "engine/window/Window.h"
+#include "game/core/DeploymentSettings.h"
+#include "sample/SampleWorld.h"
+
+// client [SETTINGS_FILE]
+// The game in a window, led by the deployment settings of the file. Without one a sample world runs beside it
+// in this program and goes on where it was left.
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// Thirty frames a second. A frame that took longer is not made up for: the clock just goes on from there.
+void Play() {
+    constexpr std::chrono::duration<double> frameLength(engine::Time::frameLength);
+    constexpr double longestFrame =
+        0.25;  // after a pause of the device the game goes on as if there was none
+    auto last = Clock::now() - std::chrono::duration_cast<Clock::duration>(frameLength);
+    while (engine::Window::TakeEvents()) {
+        auto now = Clock::now();
+        engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
+        last = now;
+        engine::Renderer::DrawFrame();
+        engine::Window::Show();
+        std::this_thread::sleep_until(now + frameLength);
+    }
+}
+
+int Run(const char* settingsFile) {
+    std::optional<sample::SampleWorld> world;
+    if (settingsFile) {
+        game::DeploymentSettings::Load(settingsFile);
+    } else {
+        world.emplace(engine::PrivateFolder() + "sample-world.json");
+        game::DeploymentSettings::Read(world->Settings());
+    }
+    if (!engine::Window::Open("Club", {1334, 750}, engine::Window::Kind::OnScreen)) {
+        std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
+        return 1;
+    }
+    engine::SoundDevice::Open();
+    engine::StartEngine();
+    engine::World::LoadScene("Title");
+    Play();
+    engine::World::Clear();
+    engine::Preferences::Save();
+    engine::SoundDevice::Close();
+    engine::Window::Close();
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count > 2) {
+        std::cerr << "client [SETTINGS_FILE]" << std::endl;
+        return 2;
+    }
+    try {
+        return Run(count == 2 ? arguments[1] : nullptr);
+    } catch (const std::exception& error) {
+        std::cerr << "client: " << error.what() << std::endl;
+        return 1;
+    }
+}
