@@ -1,9 +1,35 @@
 #include "game/assets/AssetBundleManager.h"
 
+#include <algorithm>
+#include <filesystem>
+
 #include "engine/core/Register.h"
+#include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
+#include "game/core/SaveDataUtility.h"
 
 namespace game {
+namespace {
+
+// The entry with that number, added at the end when it is new: the order of the first rows counts.
+template <class Entry>
+Entry& EntryOf(std::vector<Entry>& entries, int Entry::*key, int number) {
+    auto found = std::find_if(entries.begin(), entries.end(),
+                              [&](const Entry& entry) { return entry.*key == number; });
+    if (found != entries.end()) return *found;
+    Entry& added = entries.emplace_back();
+    added.*key = number;
+    return added;
+}
+
+int BundleCount(const AssetBundleManager::PatchData& patch) {
+    int count = 0;
+    for (const auto& partition : patch.PartitionDataDict)
+        count += static_cast<int>(partition.AssetBundleDataList.size());
+    return count;
+}
+
+}  // namespace
 
 void AssetBundleManager::Initialize() {
     UseResourceType = ResourceType::ServerAssetBundle;
@@ -12,10 +38,144 @@ void AssetBundleManager::Initialize() {
     LoadPath = PlatformDirectoryPath + "/";
 }
 
+void AssetBundleManager::CreateDownloadPatchDataDict() {
+    using Structure = AssetBundleDataStructure;
+    PatchDataDictionary.clear();
+    StartdPatchDataID = 0;
+    for (const auto& row : AssetBundleVersionDataList) {
+        if (PatchDataDictionary.empty()) StartdPatchDataID = row.PatchNumber;
+        PatchData& patch = EntryOf(PatchDataDictionary, &PatchData::PatchNumber, row.PatchNumber);
+        if (row.AssetBundleName == Structure::PatchDataHashString ||
+            row.AssetBundleName == Structure::FirstDownloadDataHashString) {
+            patch.PatchDataHashString = row.AssetBundleHash;
+            continue;
+        }
+        EntryOf(patch.PartitionDataDict, &Structure::PartitionData::PartitionNumber, row.PartitionNumber)
+            .AssetBundleDataList.push_back(
+                {row.AssetBundleName, row.AssetBundleHash, row.ResidentCacheNumber});
+    }
+}
+
+// The whole of every pending patch counts, also what is there already.
+engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
+    DownloadPartitionCount = DownloadPartitionProgress = 0;
+    for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {
+        const PatchData& patch = PatchDataDictionary[i];
+        bool isFirst = patch.PatchNumber == StartdPatchDataID;
+        if (isFirst ? !State.IsFirstDownloadDone : patch.PatchNumber > State.CurrentPatch())
+            DownloadPartitionCount += BundleCount(patch);
+        else if (!isFirst)
+            continue;
+        co_await engine::NextFrame();
+    }
+    DownloadPartitionCount = std::max(DownloadPartitionCount, 1);
+}
+
+void AssetBundleManager::WarnOfRunningProcess() {
+    Debug::LogWarning(
+        "AssetBundleManager/StartDownloadAssetBundleFlow : "
+        "InnerProcessStateがNoneでない状態で呼び出されました。"
+        "CreateResidentCacheかStartDownloadAssetBundleFlowがすでに呼び出されています。呼び出し元を確認して修"
+        "正し"
+        "てください");
+}
+
+// After a check that found work the process isn't done: then the state begins anew, and everything pending is
+// fetched from its first partition.
+engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
+    if (ProcessState != ProcessStateType::None) {
+        WarnOfRunningProcess();
+        co_return;
+    }
+    CreateDownloadPatchDataDict();
+    DownloadStateFilePathAndName = StateFileOf(fileTypeName);
+    CreateDownloadStateFile(DownloadStateFilePathAndName);
+    LoadLocalDownloadStateFile();
+    co_await CalcDownloadProgressWork();
+}
+
+bool AssetBundleManager::IsDownloadNeeded() const {
+    return DownloadPartitionCount > 1 || !StartDownloadAssetBundleFlowDone ||
+           SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";
+}
+
+void AssetBundleManager::CacheClear(const std::string& endFileName) {
+    ProcessIsDone = false;
+    CreateDownloadStateFile(StateFileOf(endFileName));
+}
+
+void AssetBundleManager::ReDownload() {
+    StartDownloadAssetBundleFlowDone = ProcessIsSuccess = ProcessIsDone = false;
+    ProcessState = ErrorProcessState = ProcessStateType::None;
+    ErrorType = ProcessErrorType::None;
+    OpenRetryDialogCallback = nullptr;
+    GiveUpRetries();
+}
+
+// "common" and "Common" are one set.
+std::string AssetBundleManager::StateFileOf(std::string set) const {
+    std::string first = set.substr(0, 1);
+    if (first >= "a" && first <= "z") set[0] += 'A' - 'a';
+    return PlatformDirectoryPath + "DownloadStateFile" + set;
+}
+
+bool AssetBundleManager::CreateDownloadStateFile(const std::string& path) {
+    return ProcessIsDone || WriteStateFile({}, path, "CreateDownloadStateFile");
+}
+
+bool AssetBundleManager::SaveDownloadStateFile() {
+    ProcessState = ProcessStateType::SaveDownloadStateFile;
+    return WriteStateFile(State, DownloadStateFilePathAndName, "SaveDownloadStateFile");
+}
+
+bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::string& path,
+                                        const char* step) {
+    try {
+        std::string text = state.ToText();
+        engine::WriteFile(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+        return true;
+    } catch (const std::exception& error) {
+        AssetBundleErrorProcess(std::string("ERROR_STEP : ") + step, "path : " + path,
+                                std::string("UnauthorizedAccessException : ") + error.what(),
+                                ProcessErrorType::IOException);
+        return false;
+    }
+}
+
+// Without a file the state stays as it is. False when the file can't be read.
+bool AssetBundleManager::LoadLocalDownloadStateFile() {
+    try {
+        if (auto bytes = engine::ReadFile(DownloadStateFilePathAndName))
+            State = DownloadState::FromText({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+        return true;
+    } catch (const std::exception& error) {
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepLoadLocalDonwloadStateFile",
+                                "path : file://" + DownloadStateFilePathAndName,
+                                std::string("www.error : ") + error.what(), ProcessErrorType::WWWError);
+        return false;
+    }
+}
+
+bool AssetBundleManager::CreateDirectory(const std::string& path) {
+    std::error_code error;
+    std::filesystem::create_directories(path, error);
+    if (!error && std::filesystem::is_directory(path, error)) return true;
+    AssetBundleErrorProcess("ERROR_STEP : CreateDirectory", "path : " + path,
+                            "UnauthorizedAccessException : " + error.message(),
+                            ProcessErrorType::IOException);
+    return false;
+}
+
 void AssetBundleManager::InitErrorProcess() {
     ErrorMessage.clear();
     ErrorType = ProcessErrorType::None;
     ErrorProcessState = ProcessStateType::None;
+}
+
+void AssetBundleManager::SetErrorProcessState() {
+    ErrorProcessState = ProcessState;
+    ProcessState = ProcessStateType::None;
+    ProcessIsDone = true;
 }
 
 void AssetBundleManager::AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,

@@ -9,6 +9,7 @@
 #include "game/assets/AssetBundle.h"
 #include "game/assets/AssetBundleDataStructure.h"
 #include "game/assets/AssetPath.h"
+#include "game/assets/DownloadState.h"
 #include "game/core/Singleton.h"
 
 namespace game {
@@ -31,7 +32,38 @@ public:
     };
     enum class ProcessErrorType { None, WWWError, WWWTimeout, IOException, Other };
 
+    // Bundles in the order in which they are fetched.
+    struct PatchData {
+        int PatchNumber = 0;
+        std::string PatchDataHashString;  // changes with anything in it
+        std::vector<AssetBundleDataStructure::PartitionData> PartitionDataDict;
+    };
+    using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
+
+    static constexpr int DownLoadMax = 4;         // transfers at once
+    static constexpr float TimeoutCount = 600.f;  // seconds for one
+    static constexpr const char* ZipName = "_android_zip";
+
     void Initialize();
+    void SetServerURL(const std::string& url) { ServerURL = url + "/"; }
+    void SetAssetBundleVersionDataList(VersionDataList list) { AssetBundleVersionDataList = std::move(list); }
+
+    // Brings the device up to date, partition by partition, and tells the outcome in the process record
+    // below. An interrupted one goes on from the last complete partition. A check only finds out whether
+    // there is anything to fetch. Runs on a component of the screen that shows it, and ends with that.
+    engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
+
+    // After a check: counts the bundles to fetch. With anything pending the next download begins anew.
+    engine::Routine CheckDownload(std::string fileTypeName);
+
+    // Whether the title has to lead to the download screen, after its check.
+    bool IsDownloadNeeded() const;
+
+    // Forgets what a set has downloaded: "Common", "Start" or "Language".
+    void CacheClear(const std::string& endFileName);
+
+    // After the player gave up: assets are refused until the next download.
+    void ReDownload();
 
     // Loads the asset at a path like "icon/item/coins_m.png" on behalf of an object: start it on a component
     // of the screen. It calls `callbackOnFinished`, or `callbackOnFailed`; an object or callback whose owner
@@ -107,20 +139,34 @@ public:
     // action for his OK. Without it, what failed fails.
     using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialog OpenRetryDialogCallback;
+    engine::Routine AskForRetry(std::string assetBundlePath, std::string assetPath, bool isDownloading,
+                                bool* again);
     void PushRetryDialogOkButton();
     void GiveUpRetries();  // whatever waits for an answer fails
-
-    void CacheClear(const std::string&) {}  // forgets what that set of bundles has downloaded
 
     // How the running process, or the last one, goes on.
     ProcessStateType ProcessState = ProcessStateType::None;
     ProcessStateType ErrorProcessState = ProcessStateType::None;
     ProcessErrorType ErrorType = ProcessErrorType::None;
     std::string ErrorMessage;
+    bool ProcessIsDone = false;
+    bool ProcessIsSuccess = false;
+    bool ProcessIsFirstDownload = false;  // a check found nothing on the device; never cleared
+    bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // assets can be loaded
-    int DownloadPartitionCount = 1;                 // bundles to fetch
+    int DownloadPartitionCount = 1;                 // bundles to fetch, at least 1
     int DownloadPartitionProgress = 0;              // bundles stored
-    bool RetryFlag = false;
+    float CurrentProgress = 0;                      // share received of a running transfer
+    int PatchCount = 0, PatchCountProgress = 0;
+    int PartitionCount = 0, PartitionCountProgress = 0;
+    int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
+    bool RetryFlag = false;  // the player wants to try again: what failed goes first
+
+    // The plan, and how far the device is with it.
+    VersionDataList AssetBundleVersionDataList;
+    std::vector<PatchData> PatchDataDictionary;  // in the order of their first rows
+    int StartdPatchDataID = 0;                   // the first patch: every device needs it
+    DownloadState State;
 
     ResourceType UseResourceType = ResourceType::ServerAssetBundle;
     std::string PlatformDirectoryPath;  // the bundles' folder
@@ -159,14 +205,43 @@ private:
     engine::Routine Load(LoadAssetData data);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
-    engine::Routine AskForRetry(std::string bundlePath, std::string assetPath, bool isDownloading,
-                                bool* again);
     void Enqueue(LoadAssetData data);
     engine::Routine ServeQueue(LoadAssetData data);
 
+    // One run of the download, with its transfers: they end with it.
+    struct Flow;
+    void PrepareState(Flow& flow, const std::string& file);
+    engine::Routine FetchFirstPatch(Flow* flow);
+    engine::Routine FetchLaterPatches(Flow* flow);
+    engine::Routine FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* mark);
+    engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark);
+    engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
+    engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
+    engine::Routine DownloadAssetBundleBytes(std::string address, std::string* bytes, bool* isReceived);
+    engine::Routine SaveAsseBundleLocalStorage(std::string name, std::string bytes, bool* isStored);
+    void RecordUnstored(const std::string& name, const std::string& error);
+    void FindPending(Flow& flow);
+    void Fail(Flow& flow);
+
+    static void WarnOfRunningProcess();
+    void CreateDownloadPatchDataDict();
+    engine::Routine CalcDownloadProgressWork();
+    bool CreateDirectory(const std::string& path);
+    bool CreateDownloadStateFile(const std::string& path);
+    bool SaveDownloadStateFile();
+    bool LoadLocalDownloadStateFile();
+    bool WriteStateFile(const DownloadState& state, const std::string& path, const char* step);
+    std::string StateFileOf(std::string set) const;
+
     void InitErrorProcess();
+    void SetErrorProcessState();
     void AssetBundleErrorProcess(const std::string& errorStep, const std::string& path,
                                  const std::string& errorContent, ProcessErrorType errorType);
+
+    std::string ServerURL;
+    std::string DownloadStateFilePathAndName;
+    bool isDownloadPending = false;  // a check found work; never cleared
+    Flow* running = nullptr;
 
     std::map<std::string, AssetBundleRef> SecondaryTemporaryCache;  // bundles in memory, by lower-case name
     bool IsLoadAssetMainProccessingNow = false;

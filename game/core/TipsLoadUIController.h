@@ -53,12 +53,11 @@ public:
     // Plays the way from one place of the carousel to its neighbour, or back.
     void SetAnimation(bool move, int index, float speed);
 
-private:
-    int ID = 1;
+    int ID = 1;  // 0: none
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 
-    BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component), (), (), (ID, BannerAnimation, BannerIcon))
+    BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component), (ID, BannerAnimation, BannerIcon), (), ())
 };
 
 }  // namespace game

@@ -1,0 +1,291 @@
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "engine/web/WebRequest.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/assets/ZipHelper.h"
+#include "game/core/DateTime.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/ThreadManager.h"
+
+// How bundles reach the device.
+namespace game {
+
+struct AssetBundleManager::Flow {
+    engine::Ptr<AssetBundleManager> manager;
+    bool isCheck;
+    bool isPending = false;  // a check has found something to fetch
+    bool isFailed = false;
+    int DownLoadCount = 0;  // transfers running
+    std::vector<engine::RoutineHandle> transfers;
+
+    Flow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
+        manager->running = this;
+    }
+    // Also when the screen has gone in the middle: another download must be able to start.
+    ~Flow() {
+        for (auto& transfer : transfers) transfer.Stop();
+        if (manager.Raw()->running != this) return;
+        manager.Raw()->running = nullptr;
+        manager.Raw()->ProcessState = ProcessStateType::None;
+    }
+    Flow(const Flow&) = delete;
+    Flow& operator=(const Flow&) = delete;
+
+    bool IsOver() const { return isPending || isFailed; }
+};
+
+namespace {
+
+std::string AddTimeStamp(const std::string& url) {
+    std::string time = DateTime::Now().ToString("yyyy/MM/dd HH:mm:ss");
+    std::replace_if(
+        time.begin(), time.end(), [](char c) { return c == ' ' || c == '/' || c == ':'; }, '-');
+    return url + "?" + time;
+}
+
+// Work that blocks for longer than a frame may: what it throws becomes its error.
+struct FileWork {
+    bool isDone = false;
+    std::string error;
+};
+std::shared_ptr<FileWork> Start(std::function<void()> job) {
+    auto work = std::make_shared<FileWork>();
+    auto run = [work, job = std::move(job)] {
+        try {
+            job();
+        } catch (const std::exception& error) {
+            work->error = error.what();
+        }
+    };
+    ThreadManager::Instance()->Run(run, [work](bool) { work->isDone = true; });
+    return work;
+}
+
+}  // namespace
+
+engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck) {
+    if (ProcessState != ProcessStateType::None) {
+        WarnOfRunningProcess();
+        co_return;
+    }
+    CreateDownloadPatchDataDict();
+    InitErrorProcess();
+    StartDownloadAssetBundleFlowDone = ProcessIsDone = ProcessIsSuccess = false;
+    Flow flow(this, isCheck);
+    ProcessState = ProcessStateType::CreateDirectory;
+    if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);
+    co_await engine::NextFrame();
+    if (!flow.IsOver()) PrepareState(flow, StateFileOf(fileTypeName));
+    if (flow.IsOver()) co_return;
+    co_await CalcDownloadProgressWork();
+    if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
+    if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
+    if (flow.IsOver()) co_return;
+    ProcessState = ProcessStateType::None;
+    ProcessIsDone = ProcessIsSuccess = StartDownloadAssetBundleFlowDone = true;
+}
+
+// Reads how far the device is; on a fresh one, and when the player wants everything anew, that is nowhere.
+void AssetBundleManager::PrepareState(Flow& flow, const std::string& file) {
+    DownloadStateFilePathAndName = file;
+    if (!std::filesystem::exists(file) ||
+        SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true") {
+        if (flow.isCheck) {
+            ProcessIsFirstDownload = true;
+            return FindPending(flow);
+        }
+        ProcessState = ProcessStateType::CreateDownloadStateFile;
+        if (!CreateDownloadStateFile(file)) return Fail(flow);
+    }
+    ProcessState = ProcessStateType::LoadLocalDownloadStateFile;
+    if (!LoadLocalDownloadStateFile()) Fail(flow);
+}
+
+engine::Routine AssetBundleManager::FetchFirstPatch(Flow* flow) {
+    auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
+                              [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
+    if (patch == PatchDataDictionary.end()) {
+        // Without a table nobody knows what is missing: that must not count as a complete download.
+        Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName);
+        Fail(*flow);
+        co_return;
+    }
+    co_await FetchPatch(flow, *patch, &State.FirstDownloadHashString,
+                        &State.FirstDownloadLoadedPartitionNumber);
+    if (flow->IsOver()) co_return;
+    State.IsFirstDownloadDone = true;
+    if (!SaveDownloadStateFile()) Fail(*flow);
+}
+
+engine::Routine AssetBundleManager::FetchLaterPatches(Flow* flow) {
+    PatchCount = static_cast<int>(PatchDataDictionary.size());
+    PatchCountProgress = 0;
+    for (int i = 0; i < PatchCount; ++i) {
+        PatchData patch = PatchDataDictionary[i];
+        if (patch.PatchNumber != StartdPatchDataID && patch.PatchNumber > State.CurrentPatch()) {
+            co_await FetchPatch(flow, patch, &State.NextPatchHashString,
+                                &State.NextPatchLoadedPartitionNumber);
+            if (flow->IsOver()) co_return;
+            State.CurrentPatchNumber = std::to_string(patch.PatchNumber);
+            if (!SaveDownloadStateFile()) {
+                Fail(*flow);
+                co_return;
+            }
+        }
+        ++PatchCountProgress;
+        ProcessState = ProcessStateType::ProgressCheck;
+        co_await engine::NextFrame();
+    }
+}
+
+// An interrupted patch goes on behind its mark, unless anything in it has changed since.
+engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* mark) {
+    if (*hash != patch.PatchDataHashString) {
+        *hash = patch.PatchDataHashString;
+        *mark = 0;
+        if (!SaveDownloadStateFile()) {
+            Fail(*flow);
+            co_return;
+        }
+    }
+    if (flow->isCheck)
+        FindPending(*flow);
+    else
+        co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), mark);
+}
+
+engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark) {
+    SecondaryTemporaryCache.clear();  // their files change
+    PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
+    PartitionCountProgress = 0;
+    int done = *mark;
+    for (const auto& partition : patch.PartitionDataDict) {
+        AssetBundleFileCount = AssetBundleFileProgress = 0;
+        if (partition.PartitionNumber <= done) continue;
+        co_await FetchPartition(flow, partition);
+        if (flow->isFailed) co_return;
+        *mark = partition.PartitionNumber;
+        if (!SaveDownloadStateFile()) {
+            Fail(*flow);
+            co_return;
+        }
+        co_await engine::NextFrame();
+        ++PartitionCountProgress;
+        ProcessState = ProcessStateType::ProgressCheck;
+        co_await engine::NextFrame();
+    }
+}
+
+// At most one transfer starts in a frame.
+engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
+                                                   AssetBundleDataStructure::PartitionData partition) {
+    AssetBundleFileCount = static_cast<int>(partition.AssetBundleDataList.size());
+    flow->transfers.clear();
+    for (const auto& bundle : partition.AssetBundleDataList) {
+        ProcessState = ProcessStateType::DownloadAssetBundle;
+        co_await engine::Until(
+            [this, flow] { return flow->isFailed || (flow->DownLoadCount < DownLoadMax && !RetryFlag); });
+        if (flow->isFailed) co_return;
+        flow->transfers.push_back(StartRoutine(StartDownloadAssetBundle(flow, bundle.AssetBundleName)));
+        ProcessState = ProcessStateType::ProgressCheck;
+        co_await engine::NextFrame();
+    }
+    co_await engine::Until([flow] { return flow->isFailed || flow->DownLoadCount == 0; });
+}
+
+engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::string name) {
+    ++flow->DownLoadCount;
+    if (!engine::IsSafeRelativeName(name)) {
+        RecordUnstored(name, "it would leave the folder of bundles");
+        Fail(*flow);
+        co_return;
+    }
+    std::string address = ServerURL + "Android/" + name;
+    std::string bytes;
+    bool isReceived = false, isStored = false;
+    for (bool again = true; again && !isReceived;) {
+        co_await DownloadAssetBundleBytes(address, &bytes, &isReceived);
+        RetryFlag = false;
+        if (!isReceived) co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true, &again);
+    }
+    if (isReceived) co_await SaveAsseBundleLocalStorage(name, std::move(bytes), &isStored);
+    if (!isStored) {
+        Fail(*flow);
+        co_return;
+    }
+    CurrentProgress = 0;
+    ++DownloadPartitionProgress;
+    ++AssetBundleFileProgress;
+    --flow->DownLoadCount;
+}
+
+engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address, std::string* bytes,
+                                                             bool* isReceived) {
+    CurrentProgress = 0;
+    std::string stamped = AddTimeStamp(address);
+    // The game server names the asset host, so it also decides whether that has https.
+    engine::WebRequest www(stamped, {.timeoutSeconds = TimeoutCount, .allowPlainHttp = true});
+    while (!www.IsDone()) {
+        CurrentProgress = www.Progress();
+        co_await engine::NextFrame();
+    }
+    *isReceived = www.Error().empty();
+    if (*isReceived)
+        *bytes = www.TakeBytes();
+    else
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
+                                "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
+}
+
+// A bundle that carries an archive becomes the folder of its name; any other is kept as it came.
+engine::Routine AssetBundleManager::SaveAsseBundleLocalStorage(std::string name, std::string bytes,
+                                                               bool* isStored) {
+    std::string error;
+    try {
+        if (!engine::IsSafeRelativeName(name))
+            throw std::runtime_error("it would leave the folder of bundles");
+        std::function<void()> job;
+        if (name.find(ZipName) == std::string::npos) {
+            job = [file = LoadPath + name, bytes = std::move(bytes)] {
+                engine::WriteFile(file, AsBytes(bytes));
+            };
+        } else {
+            AssetBundle bundle(AsBytes(bytes), name);
+            const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
+            if (!archive) throw std::runtime_error("no archive in it");
+            std::string folder = LoadPath + name.substr(0, name.size() - std::string_view(ZipName).size());
+            job = [folder, archive = *archive] { ZipHelper::Extract(folder, archive); };
+        }
+        auto work = Start(std::move(job));
+        co_await engine::Until([work = work.get()] { return work->isDone; });
+        error = work->error;
+    } catch (const std::exception& e) {
+        error = e.what();
+    }
+    *isStored = error.empty();
+    if (!*isStored) RecordUnstored(name, error);
+}
+
+void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& error) {
+    AssetBundleErrorProcess("ERROR_STEP : SaveAsseBundleLocalStorage:saveBinary", "path : " + name,
+                            "UnauthorizedAccessException : " + error, ProcessErrorType::IOException);
+}
+
+void AssetBundleManager::FindPending(Flow& flow) {
+    flow.isPending = isDownloadPending = true;
+    ProcessState = ProcessStateType::None;
+}
+
+// The first failure ends a download; assets that are there can be loaded again.
+void AssetBundleManager::Fail(Flow& flow) {
+    if (flow.isFailed) return;
+    flow.isFailed = true;
+    SetErrorProcessState();
+    StartDownloadAssetBundleFlowDone = true;
+}
+
+}  // namespace game

@@ -1,0 +1,115 @@
+#include "game/assets/DownloadSceneUIController.h"
+
+#include <utility>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+namespace {
+
+// Where the slots rest; the moving clips lead from place to place.
+struct Place {
+    glm::vec3 position, scale;
+    int drawOrder;
+};
+constexpr Place places[] = {
+    {{-818.3f, 44, 0}, {0.5f, 0.43f, 1}, 0}, {{-458.39f, 44, 0}, {0.5f, 0.43f, 1}, 1},
+    {{-369.4f, 44, 0}, {0.5f, 0.54f, 1}, 2}, {{1, 44, 0}, {1.33f, 1.33f, 1}, 6},
+    {{369.4f, 44, 0}, {0.5f, 0.54f, 1}, 5},  {{458.39f, 44, 0}, {0.5f, 0.43f, 1}, 3},
+    {{816.8f, 44, 0}, {0.5f, 0.43f, 1}, 4},
+};
+
+}  // namespace
+
+void DownloadSceneUIController::OnCreated() {
+    MaxDrawBannerInScreen = Count() - 2;
+    LeftBannerIndex = Count() / 2 - MaxDrawBannerInScreen / 2;
+    MiddleBannerPrefabIndex = Count() / 2;
+    for (int tip = 1; tip <= MaxBannerNum; ++tip) {
+        TipsTopTexts.push_back(TextManager::Instance().GetString("TIPS_TOP_TEXT_0" + std::to_string(tip)));
+        TipsUnderTexts.push_back(
+            TextManager::Instance().GetString("TIPS_UNDER_TEXT_0" + std::to_string(tip)));
+    }
+    BannerIDInit();
+    BannerPrefabReset();
+    SetBothSide();
+}
+
+// The first tip stands in the middle.
+void DownloadSceneUIController::BannerIDInit() {
+    for (int i = 1; i < Count() - 1; ++i)
+        Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
+}
+
+// The outermost slots are what comes in next, from either side.
+void DownloadSceneUIController::SetBothSide() {
+    if (IsSwapping()) return;
+    auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
+    Item[LeftBannerIndex - 1]->BannerIcon->SetSprite(TipsSprites[next(Item[LeftBannerIndex]->ID, -1)]);
+    Item[Count() - 1]->BannerIcon->SetSprite(TipsSprites[next(Item[Count() - 2]->ID, 1)]);
+}
+
+engine::Routine DownloadSceneUIController::TipsLoop() {
+    TipsAnimation[0]->Play(TopTipsAnimationName);
+    for (int lines = 0;;) {
+        co_await engine::NextFrame();
+        if (TipsAnimation[0]->IsPlaying() || TipsAnimation[1]->IsPlaying()) continue;
+        bool isUpper = ++lines % 2 == 0;
+        if (isUpper) OneLeftMove(1);
+        TipsAnimation[isUpper ? 0 : 1]->Play(isUpper ? TopTipsAnimationName : UnderTipsAnimationName);
+    }
+}
+
+void DownloadSceneUIController::OneLeftMove(float speed) {
+    if (LeftMove || RightMove) return;
+    LeftMove = true;
+    for (int i = 0; i < Count() - 1; ++i) {
+        Item[i + 1]->SetAnimation(false, i, speed);
+        if (IsSwapping())
+            std::swap(Item[i]->ID, Item[i + 1]->ID);
+        else if (i > 0)
+            Item[i]->ID = Item[i]->ID % MaxBannerNum + 1;
+    }
+    ChangeDrawOrder();
+}
+
+void DownloadSceneUIController::OneRightMove(float speed) {
+    if (LeftMove || RightMove) return;
+    RightMove = true;
+    for (int i = 0; i < Count() - 1; ++i) {
+        Item[i]->SetAnimation(true, i, speed);
+        if (IsSwapping())
+            std::swap(Item[Count() - i - 1]->ID, Item[Count() - i - 2]->ID);
+        else if (i > 0)
+            Item[i]->ID = Item[i]->ID == 1 ? MaxBannerNum : Item[i]->ID - 1;
+    }
+    ChangeDrawOrder();
+}
+
+// What becomes the middle one goes over the others.
+void DownloadSceneUIController::ChangeDrawOrder() { Banners[LeftMove ? 4 : 2]->SetSiblingIndex(Count() - 1); }
+
+void DownloadSceneUIController::OnFrame() {
+    if ((!LeftMove && !RightMove) || Item[MiddleBannerPrefabIndex]->BannerAnimation->IsPlaying()) return;
+    BannerPrefabReset();
+    SetBothSide();
+    LeftMove = RightMove = false;
+}
+
+void DownloadSceneUIController::BannerPrefabReset() {
+    for (int i = 0; i < Count(); ++i) {
+        Banners[i]->transform.SetLocalPosition(places[i].position);
+        Banners[i]->transform.SetLocalScale(places[i].scale);
+        if (Item[i]->ID != 0) Item[i]->SetTexture(TipsSprites);
+    }
+    for (int order = 0; order < Count(); ++order)
+        for (int i = 0; i < Count(); ++i)
+            if (places[i].drawOrder == order) Banners[i]->SetSiblingIndex(order);
+    TopTipsText->SetText(TipsTopTexts[MiddleTip() - 1]);
+    UnderTipsText->SetText(TipsUnderTexts[MiddleTip() - 1]);
+}
+
+REGISTER_COMPONENT(DownloadSceneUIController)
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "game/assets/DownloadState.h"
+
+#include <charconv>
+
+namespace game {
+namespace {
+
+int NumberIn(std::string_view text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+// The piece before the next of these characters; the text goes on behind it.
+std::string_view Cut(std::string_view& text, std::string_view ends) {
+    std::string_view piece = text.substr(0, text.find_first_of(ends));
+    text.remove_prefix(std::min(text.size(), piece.size() + 1));
+    return piece;
+}
+
+}  // namespace
+
+std::string DownloadState::ToText() const {
+    return "FirstDownloadDataHashString," + FirstDownloadHashString +
+           "\nFirstDownloadLoadedPartitionNumber," + std::to_string(FirstDownloadLoadedPartitionNumber) +
+           "\nIsFirstDownloadDone," + (IsFirstDownloadDone ? "true" : "false") + "\nCurrentPatchNumber," +
+           CurrentPatchNumber + "\nNextPatchHashString," + NextPatchHashString +
+           "\nNextPatchLoadedPartitionNumber," + std::to_string(NextPatchLoadedPartitionNumber);
+}
+
+DownloadState DownloadState::FromText(std::string_view text) {
+    DownloadState state;
+    while (!text.empty()) {
+        std::string_view line = Cut(text, "\r\n");
+        std::string_view key = Cut(line, ","), value = Cut(line, ",");
+        if (key == "FirstDownloadDataHashString") state.FirstDownloadHashString = value;
+        if (key == "FirstDownloadLoadedPartitionNumber")
+            state.FirstDownloadLoadedPartitionNumber = NumberIn(value);
+        if (key == "IsFirstDownloadDone") state.IsFirstDownloadDone = value == "true";
+        if (key == "CurrentPatchNumber") state.CurrentPatchNumber = value;
+        if (key == "NextPatchHashString") state.NextPatchHashString = value;
+        if (key == "NextPatchLoadedPartitionNumber") state.NextPatchLoadedPartitionNumber = NumberIn(value);
+    }
+    return state;
+}
+
+int DownloadState::CurrentPatch() const { return NumberIn(CurrentPatchNumber); }
+
+}  // namespace game

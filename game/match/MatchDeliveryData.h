@@ -1,0 +1,11 @@
+#pragma once
+#include "game/core/SceneDeliveryData.h"
+
+namespace game {
+
+// Starts a match.
+struct MatchDeliveryData : SceneDeliveryData {
+    bool IsTutorial = false;
+};
+
+}  // namespace game

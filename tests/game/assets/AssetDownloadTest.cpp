@@ -1,0 +1,298 @@
+#include <httplib.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "engine/storage/File.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/web/WebRequest.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/assets/ZipHelper.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
+#include "tests/game/assets/Bundles.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using State = AssetBundleManager::ProcessStateType;
+using Names = std::vector<std::string>;
+
+namespace {
+
+constexpr const char* freshState =
+    "FirstDownloadDataHashString,empty\nFirstDownloadLoadedPartitionNumber,0\nIsFirstDownloadDone,false\n"
+    "CurrentPatchNumber,0\nNextPatchHashString,empty\nNextPatchLoadedPartitionNumber,0";
+
+TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
+    EXPECT_EQ(DownloadState().ToText(), freshState);
+    std::string text =
+        "FirstDownloadDataHashString,a1\r\n\r\nFirstDownloadLoadedPartitionNumber,3\rIsFirstDownloadDone,"
+        "true\n"
+        "Other,1\nCurrentPatchNumber,12,x\nNextPatchHashString,b2\nNextPatchLoadedPartitionNumber,7";
+    DownloadState state = DownloadState::FromText(text);
+    EXPECT_EQ(
+        state.ToText(),
+        "FirstDownloadDataHashString,a1\nFirstDownloadLoadedPartitionNumber,3\nIsFirstDownloadDone,true\n"
+        "CurrentPatchNumber,12\nNextPatchHashString,b2\nNextPatchLoadedPartitionNumber,7");
+    EXPECT_EQ(state.CurrentPatch(), 12);
+
+    // A file that was cut off doesn't count as a complete download.
+    for (std::size_t length = 0; length < text.find("true") + 4; ++length)
+        EXPECT_FALSE(DownloadState::FromText(text.substr(0, length)).IsFirstDownloadDone);
+    EXPECT_FALSE(DownloadState::FromText("IsFirstDownloadDone,True").IsFirstDownloadDone);
+    EXPECT_EQ(DownloadState::FromText("CurrentPatchNumber,x").CurrentPatch(), 0);
+}
+
+TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
+    DeviceFolder device;
+    std::string folder = device.path / "out";
+    auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"empty", ""}});
+    for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
+    EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
+    EXPECT_TRUE(engine::ReadFile(folder + "/empty")->empty());
+    EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"../outside", "x"}})));
+    EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"/outside", "x"}})));
+    archive.resize(archive.size() - 10);
+    EXPECT_ANY_THROW(ZipHelper::Extract(folder, archive));
+    EXPECT_FALSE(std::filesystem::exists(device.path / "outside"));
+}
+
+// A host of bundles on the loopback address, and a device that downloads from it.
+class AssetDownloadTest : public Stage {
+protected:
+    AssetDownloadTest() {
+        server.set_keep_alive_max_count(1);
+        server.Get("/Android/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
+            int now = ++running;
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            {
+                std::lock_guard lock(mutex);
+                most = std::max(most, now);
+                requests.push_back(request.matches[1]);
+                auto file = served.find(request.matches[1]);
+                if (file == served.end())
+                    response.status = 404;
+                else
+                    response.set_content(file->second, "application/octet-stream");
+            }
+            --running;
+        });
+        int port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+
+        EncryptUtility::EncryptPassphraseFunc = GetSavePassphrase;
+        SaveDataUtility::Initialize();
+        assets = AssetBundleManager::Instance();
+        assets->Initialize();
+        assets->SetServerURL("http://127.0.0.1:" + std::to_string(port));
+        screen = engine::SceneObject::New("Screen")->AddComponent<engine::CanvasGroup>();
+    }
+    ~AssetDownloadTest() {
+        engine::World::Clear();
+        server.stop();
+        thread.join();
+    }
+
+    // Rows of a patch: its hash, then bundles by partition, each served with its name as content.
+    void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
+        using Structure = AssetBundleDataStructure;
+        rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
+                        hash, 0, patch});
+        for (int number = 1; const Names& names : partitions) {
+            for (const std::string& name : names) {
+                rows.push_back({number, name, "", 0, patch});
+                std::lock_guard lock(mutex);
+                served.emplace(name, name);
+            }
+            ++number;
+        }
+    }
+
+    void Step() {
+        engine::WaitForWebRequests(5);
+        Run(1);
+    }
+    template <class Condition>
+    void StepUntil(Condition condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) Step();
+        ASSERT_TRUE(condition());
+    }
+    engine::RoutineHandle Start(bool isCheck = false) {
+        assets->SetAssetBundleVersionDataList(rows);
+        return screen->StartRoutine(assets->StartDownloadAssetBundleFlow("common", isCheck));
+    }
+    Names Download() {
+        auto flow = Start();
+        StepUntil([&] { return !flow.IsRunning(); });
+        EXPECT_EQ(assets->ProcessState, State::None);
+        EXPECT_TRUE(assets->ProcessIsDone);
+        return Requests();
+    }
+    Names Requests() {
+        std::lock_guard lock(mutex);
+        return std::exchange(requests, {});
+    }
+    std::string Stored(const std::string& path) {
+        auto bytes = engine::ReadFile(engine::PersistentFolder() + path);
+        return bytes ? std::string(bytes->begin(), bytes->end()) : "none";
+    }
+    std::string StateText() { return Stored("AndroidDownloadStateFileCommon"); }
+
+    // The title's check. Answers whether the download screen has to come.
+    bool Check() {
+        auto flow = Start(true);
+        StepUntil([&] { return !flow.IsRunning(); });
+        auto count = screen->StartRoutine(assets->CheckDownload("common"));
+        StepUntil([&] { return !count.IsRunning(); });
+        SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "false");
+        return assets->IsDownloadNeeded();
+    }
+
+    httplib::Server server;
+    std::thread thread;
+    std::mutex mutex;  // guards what the server's threads touch
+    std::map<std::string, std::string> served;
+    Names requests;
+    int most = 0;
+    std::atomic<int> running = 0;
+
+    AssetBundleManager::VersionDataList rows;
+    engine::Ptr<AssetBundleManager> assets;
+    engine::Ptr<engine::Component> screen;
+};
+
+TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
+    Names many;
+    for (int i = 0; i < 12; ++i) many.push_back("common/many/" + std::to_string(i));
+    Add(0, "h0", {many, {"common/a", "common/pack_android_zip"}});
+    auto inner = MakeZip({{"b", "inside"}});
+    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
+    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    Add(2, "h2", {{"common/later"}});
+
+    Names came = Download();
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+    EXPECT_EQ(assets->DownloadPartitionProgress, 15);
+    EXPECT_EQ(came.size(), 15u);
+    EXPECT_LE(most, 4);
+    for (int i = 0; i < 12; ++i) EXPECT_TRUE(came[i].starts_with("common/many/")) << came[i];
+    EXPECT_EQ(came.back(), "common/later");
+    EXPECT_EQ(Stored("Android/common/many/7"), "common/many/7");
+    EXPECT_EQ(Stored("Android/common/pack/b"), "inside");
+    EXPECT_EQ(Stored("Android/common/pack_android_zip"), "none");
+    EXPECT_EQ(
+        StateText(),
+        "FirstDownloadDataHashString,h0\nFirstDownloadLoadedPartitionNumber,2\nIsFirstDownloadDone,true\n"
+        "CurrentPatchNumber,2\nNextPatchHashString,h2\nNextPatchLoadedPartitionNumber,1");
+    EXPECT_EQ(Download(), Names());
+}
+
+TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
+    Add(0, "h0", {{"a"}, {"b"}, {"c"}});
+    served.erase("b");
+    Download();
+    EXPECT_FALSE(assets->ProcessIsSuccess);
+    served["b"] = "";
+    EXPECT_EQ(Download(), (Names{"b", "c"}));
+
+    // A patch whose content has changed since begins anew.
+    rows.clear();
+    Add(0, "h0", {{"a"}});
+    Add(1, "h1", {{"d"}, {"e"}});
+    served.erase("e");
+    EXPECT_EQ(Download(), (Names{"d", "e"}));
+    served["e"] = "";
+    rows[2].AssetBundleHash = "h1b";
+    EXPECT_EQ(Download(), (Names{"d", "e"}));
+}
+
+TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
+    Add(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
+    auto files = std::exchange(served, {});
+    std::vector<engine::Action<>> questions;
+    assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool isDownloading) {
+        EXPECT_TRUE(isDownloading);
+        questions.push_back(ok);
+    };
+    auto flow = Start();
+    StepUntil([&] { return questions.size() == 4; });
+    for (int i = 0; i < 20; ++i) Step();
+    EXPECT_EQ(questions.size(), 4u);
+    {
+        std::lock_guard lock(mutex);
+        served = files;
+    }
+    questions[0]();
+    StepUntil([&] { return !flow.IsRunning(); });
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+    EXPECT_EQ(questions.size(), 4u);
+}
+
+TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
+    Add(0, "h0", {{"a", "b"}, {"c"}});
+    served.erase("a");
+    assets->OpenRetryDialogCallback = [](engine::Action<>, std::string, std::string, bool) {};
+    Start();
+    for (int i = 0; i < 10; ++i) Step();
+    engine::DestroyNow(screen->Object());
+    EXPECT_EQ(assets->ProcessState, State::None);
+    served["a"] = "";
+    screen = engine::SceneObject::New("Next")->AddComponent<engine::CanvasGroup>();
+    Requests();
+    EXPECT_EQ(Download().size(), 3u);
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+}
+
+TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
+    struct Case {
+        const char *name, *content;
+    };
+    for (const Case& c : {Case{"../outside", "x"},
+                          {"/outside", "x"},
+                          {"pack_android_zip", "no bundle"},
+                          {"taken/by/folder", "x"}}) {
+        std::filesystem::remove_all(assets->PlatformDirectoryPath);
+        engine::WriteFile(assets->LoadPath + "taken", {});
+        rows.clear();
+        Add(0, c.name, {{"good", c.name}});
+        served[c.name] = c.content;
+        Download();
+        EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
+        EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException) << c.name;
+        EXPECT_TRUE(StateText().find("FirstDownloadLoadedPartitionNumber,0") != std::string::npos);
+    }
+    EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
+
+    std::filesystem::remove_all(assets->PlatformDirectoryPath);
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
+    Download();
+    EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
+    EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
+}
+
+TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
+    EXPECT_TRUE((Add(0, "h0", {{"a"}}), Check()));
+    EXPECT_TRUE(assets->ProcessIsFirstDownload);
+    Download();
+    EXPECT_FALSE(Check());
+    EXPECT_EQ(Download(), Names());
+
+    // One new bundle is enough, and from then on everything is fetched again.
+    Add(1, "h1", {{"b"}});
+    EXPECT_TRUE(Check());
+    EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
+    EXPECT_EQ(StateText(), freshState);
+    EXPECT_EQ(assets->DownloadPartitionCount, 2);
+    EXPECT_EQ(Download(), (Names{"a", "b"}));
+    EXPECT_FALSE(Check());
+
+    // A table that didn't arrive is no complete download.
+    rows.clear();
+    assets->CacheClear("Common");
+    Download();
+    EXPECT_FALSE(assets->ProcessIsSuccess);
+}
+
+}  // namespace
