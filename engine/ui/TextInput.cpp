@@ -192,6 +192,7 @@ void TextInput::Show() {
         end -= from;
         if (Shown->GetText() != visible) Shown->SetText(visible);
     }
+    if (Focus) Focus->SetActive(isTyping);
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (!Caret || !Shown) return;
     Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);

@@ -13,6 +13,7 @@ public:
     Ptr<Text> Shown;         // shows what was typed
     Ptr<Graphic> Hint;       // shows while there is nothing
     Ptr<SceneObject> Caret;  // a thin picture beside the text, in the same parent
+    Ptr<SceneObject> Focus;  // is seen while the player types
     int Limit = 0;           // letters; 0 is no limit
     Kind Takes = Kind::Any;
     bool ReadOnly = false;  // can be selected and copied
@@ -46,7 +47,8 @@ private:
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),
-                         (Shown, Hint, Caret, Limit, Takes, ReadOnly, OnValueChanged, OnEndEdit), (), (Value))
+                         (Shown, Hint, Caret, Focus, Limit, Takes, ReadOnly, OnValueChanged, OnEndEdit), (),
+                         (Value))
 };
 
 }  // namespace engine

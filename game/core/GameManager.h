@@ -35,10 +35,29 @@ public:
 
     bool IsSession() const { return SessionID.has_value(); }
 
-    // Looks whether the game server has newer master tables, and fetches them. At the title, unless the player
-    // came back to it, the tables are also read from the device.
+    // Asks where the game's servers are. A client that is too old gets no answer but a prompt to update.
+    engine::Routine GetServerInfoAPI(engine::Action<> failedCallback);
+
+    // Looks whether the game server has newer master tables, and fetches them. At the title, unless the
+    // player came back to it, the tables are also read from the device.
     engine::Routine StartGetMasterData(engine::Action<> failedCallback, bool isTitleScene);
     engine::Routine DownloadAllMasterData(engine::Action<> failedCallback, bool isTitleScene);
+
+    // What follows a tap on the title: the choice of a login (unless IsLoginRequest is false), the login,
+    // then the player's items and points. One of the callbacks tells of a failure, or of a device that the
+    // server doesn't know.
+    engine::Routine FlowProcessFromTapToStart(bool IsLoginRequest, engine::Action<> failedCallback,
+                                              engine::Action<> loginNotFoundCallback);
+    engine::Routine StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser,
+                                  engine::Action<> callbackIfNotFound, engine::Action<> failedCallback);
+    engine::Routine LoginInitialize(
+        std::shared_ptr<const FBData::FBMyUser> facebookMyUser);  // login and all data
+    engine::Routine GetUserDataAPI(engine::Action<> failedCallback);
+
+    // Registers a new player on this device, as the first tutorial has asked for it.
+    engine::Routine NewUserCreate(engine::Action<> FailedCallback);
+    engine::Routine RegisterUserDataAPIIfneeded(engine::Action<> failedCallback,
+                                                std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
     engine::Routine WaitTime(float seconds, engine::Action<> callback);
     engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
@@ -88,6 +107,7 @@ public:
 private:
     void CreateManagers();
     void RestoreMasterVersions();
+    engine::Routine ChooseLogin(engine::Action<> cancelled);
 
     std::optional<LoginBonuses> CurrentLoginBonusDataList;
 

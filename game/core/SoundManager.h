@@ -20,6 +20,8 @@ public:
     // The player's volumes are stored preferences under the names of these members.
     enum class VolumeKey { BgmVolume, SeVolume, InGameBgmVolume };
     enum class MuteKey { BgmMuteFlag, SeMuteFlag, InGameBgmMuteFlag };
+    BOOST_DESCRIBE_NESTED_ENUM(VolumeKey, BgmVolume, SeVolume, InGameBgmVolume)
+    BOOST_DESCRIBE_NESTED_ENUM(MuteKey, BgmMuteFlag, SeMuteFlag, InGameBgmMuteFlag)
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/net/AccountMessages.h"
 
 namespace game {
 
@@ -19,6 +20,12 @@ void TutorialManager::Initialize() {
         at = std::find(read.ptr, end, ',');
         if (at < end) ++at;
     }
+}
+
+engine::Routine TutorialManager::SetFinishInitTutorialApi(engine::Action<> failedCallback) {
+    auto message = MessageFinishUserInitTutorial::New();
+    co_await message->Send();
+    if (!message->IsSuccess) failedCallback();
 }
 
 REGISTER_COMPONENT(TutorialManager)

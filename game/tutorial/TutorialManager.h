@@ -2,6 +2,7 @@
 #include <set>
 #include <string>
 
+#include "engine/core/Action.h"
 #include "game/core/Singleton.h"
 
 namespace game {
@@ -16,6 +17,7 @@ public:
     int SelectUniformItemID = 1020;
 
     void Initialize();  // reads the finished ones again
+    engine::Routine SetFinishInitTutorialApi(engine::Action<> failedCallback);  // tells the server
 
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (), (), ())
 };

@@ -54,7 +54,12 @@ TEST(Content, ButtonsStretchBetweenTheirCorners) {
 TEST(Content, EveryPrefabAndClipIsRight) {
     auto prefabs = FilesWithEnding(".json");
     ASSERT_FALSE(prefabs.empty());
-    for (const std::string& path : prefabs) EXPECT_NO_THROW(engine::Prefab::Load(path)) << path;
+    for (const std::string& path : prefabs) {
+        if (path.starts_with("Scenes/"))
+            EXPECT_NO_THROW(engine::Prefab::Read(*engine::Prefab::ReadSource(path), path)) << path;
+        else
+            EXPECT_NO_THROW(engine::Prefab::Load(path)) << path;
+    }
     engine::Prefab::Clear();
     engine::LogCapture log;
     for (const std::string& path : FilesWithEnding(".clip")) EXPECT_TRUE(engine::UiClip::Load(path)) << path;

@@ -12,9 +12,11 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/web/WebRequest.h"
+#include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Loading.h"
+#include "game/core/SaveDataUtility.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
 using namespace engine;
@@ -142,6 +144,11 @@ void Player::Do(const Command& command) {
     } else if (command.word == "server") {
         std::string wrong = ask("server " + command.Rest());
         if (!wrong.empty()) FailAt(script, command.line, wrong);
+    } else if (command.word == "save") {
+        game::SaveDataUtility::Set(words[0], std::stoi(words[1]));
+        game::SaveDataUtility::SaveUserData();
+    } else if (command.word == "deploy") {
+        game::DeploymentSettings::Set(words[0], command.Rest(1));
     } else if (command.word == "request") {
         Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
     }

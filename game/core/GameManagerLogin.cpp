@@ -1,0 +1,265 @@
+#include <random>
+
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "game/core/FlagHold.h"
+#include "game/core/GameManager.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Happened.h"
+#include "game/core/Loading.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/extras/AWSPushNotification.h"
+#include "game/extras/ContractDialog.h"
+#include "game/extras/FBData.h"
+#include "game/extras/FacebookManager.h"
+#include "game/extras/HowToLoginDialog.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using FacebookUser = std::shared_ptr<const FBData::FBMyUser>;
+using BanType = MessageUserLogin::BanType;
+
+// "migrationState" of a device whose player has left the social account.
+constexpr int leftFacebook = 1;
+
+constexpr float pushTokenPatience = 5;  // seconds: then the login goes on without
+
+std::string TextOf(const std::string& key) { return TextManager::Instance().GetString(key); }
+std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
+
+struct PushAnswer {
+    bool isThere = false;
+    std::string token;
+};
+
+// Without a push service, or an answer in time, there is no token.
+engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
+    auto push = Velmo::Push::AWSPushNotification::instance();
+    if (!push) co_return;
+    push->RegisterDevice([answer](const std::string& token) {
+        if (!answer->isThere) *answer = {true, token};
+    });
+    double end = engine::Time::Now() + pushTokenPatience;
+    while (!answer->isThere && engine::Time::Now() < end) co_await engine::NextFrame();
+    answer->isThere = true;  // one that comes later is not taken any more
+}
+
+void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
+    game.SessionID = reply.session_id;
+    game.SetLoginBonusDataList(reply.login_bonuses);
+    game.LoginIntervalDays = reply.interval_days;
+    game.RegionID = reply.region_id;
+    game.IsLogin = true;
+    UserDataManager::Instance()->UserData = reply.user;
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, reply.user ? std::string(reply.user->id_game) : "");
+    SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
+    SaveDataUtility::SaveUserData();
+}
+
+void OnBanNoticeEnded(ButtonDialog& dialog) {
+    if (dialog.Result == ButtonDialog::ButtonAreaType::Area1)
+        engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
+    if (dialog.Result == ButtonDialog::ButtonAreaType::Area2)
+        ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->RequestBegin();
+}
+
+engine::Routine ShowBanNotice(int level) {
+    using Area = ButtonDialog::ButtonAreaType;
+    constexpr auto normal = ButtonCaller::ButtonType::Label_Normal_M;
+    const std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_", level);
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium, OnBanNoticeEnded);
+    dialog->SetTitle(TextOf(key + "CAPTION"));
+    dialog->SetText(TextOf(key + "MESSAGE0") + TextOf(key + "MESSAGE1"));
+    dialog->SetButtons(false);
+    dialog->SetButtonWithTextID(Area::Area3, normal, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
+    dialog->SetButtonWithTextID(Area::Area2, normal, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
+    dialog->SetButtonWithTextID(Area::Area1, normal, UISoundType::OK, "TITLE_BUTTON_CONTACT");
+    co_await dialog->Show();
+}
+
+// The social account belongs to another player than this device.
+engine::Routine TellForeignAccount() {
+    auto dialog =
+        CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), [](ButtonDialog&) {
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+        });
+    co_await dialog->Show();
+}
+
+void UpdateHeader() {
+    auto header = CommonHeaderController::Instance();
+    header->LoaclCashNum = UserDataManager::Instance()->GetCashNum();
+    header->LoaclCoinNum = UserDataManager::Instance()->GetCoinNum();
+    header->UpdateHeaderDate();
+    header->UpdateFontSetting();
+}
+
+engine::Routine RefreshBelongings() {
+    co_await UserDataManager::Instance()->GetItemlistData(nullptr);
+    co_await UserDataManager::Instance()->GetUserPointData(nullptr, false);
+    UpdateHeader();
+}
+
+std::string RandomClubName() {
+    std::random_device random;
+    std::uniform_int_distribution<int> number(0, 99);
+    std::string name = "test";
+    for (int i = 0; i < 3; ++i) name += std::to_string(number(random));
+    return name;
+}
+
+}  // namespace
+
+engine::Routine GameManager::FlowProcessFromTapToStart(bool IsLoginRequest, engine::Action<> failedCallback,
+                                                       engine::Action<> loginNotFoundCallback) {
+    Happened failed, notFound;
+    if (IsLoginRequest) co_await ChooseLogin(failed);
+    if (!failed) {
+        FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
+        co_await StartLoginAPI(FacebookMyUser, notFound, failed);
+    }
+    if (failed)
+        failedCallback();
+    else if (notFound)
+        loginNotFoundCallback();
+    else
+        co_await RefreshBelongings();
+}
+
+// A social session from before is taken up again, unless the player has left that account.
+engine::Routine GameManager::ChooseLogin(engine::Action<> cancelled) {
+    auto facebook = FacebookManager::Instance();
+    if (FacebookManager::IsLogin()) {
+        if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != leftFacebook) {
+            co_await facebook->APISetupMyUserInfo();
+            co_return;
+        }
+        facebook->Logout();
+    }
+    IsEndSelectedLogin = false;
+    auto dialog = HowToLoginDialog::Generate();
+    dialog->SetCloseCallback({this, [this] { IsEndSelectedLogin = true; }});
+    dialog->SetCancelCallback({this, [this, cancelled] {
+                                   IsEndSelectedLogin = true;
+                                   cancelled();
+                               }});
+    co_await dialog->Show();
+    co_await engine::Until([this] { return IsEndSelectedLogin; });
+}
+
+engine::Routine GameManager::StartLoginAPI(FacebookUser facebookMyUser, engine::Action<> callbackIfNotFound,
+                                           engine::Action<> failedCallback) {
+    if (IsBusyLoginAPI) co_return;
+    FlagHold busy(Instance(), &GameManager::IsBusyLoginAPI);
+    LoadingHold mark;
+    auto push = std::make_shared<PushAnswer>();
+    co_await GetPushToken(push);
+    auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
+                                        .facebook_account = AccountOf(facebookMyUser),
+                                        .device_token = push->token,
+                                        .language_id = TextManager::Instance().NowLangauage});
+    co_await login->Send();
+    mark.Release();  // what follows may ask the player
+
+    if (!login->IsSuccess) {
+        busy.Release();
+        failedCallback();
+    } else if (login->IsNotFoundUser) {
+        busy.Release();
+        callbackIfNotFound();
+    } else if (login->IsAlreadyExist) {
+        if (FacebookManager::IsLogin()) FacebookManager::Instance()->Logout();
+        failedCallback();
+        co_await TellForeignAccount();
+    } else {
+        int banLevel = static_cast<int>(login->IsBannedType);
+        if (auto reply = login->ReceiveData()) {
+            TakeLogin(*this, *reply);
+            banLevel = reply->ban_type;
+        }
+        if (banLevel != 0) co_await ShowBanNotice(banLevel);
+        if (banLevel >= static_cast<int>(BanType::Pause)) failedCallback();
+    }
+}
+
+engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
+    Happened failed;
+    co_await StartLoginAPI(facebookMyUser, nullptr, failed);
+    if (!failed) co_await GetUserDataAPI(failed);
+    if (!failed) co_await RefreshBelongings();
+}
+
+engine::Routine GameManager::GetUserDataAPI(engine::Action<> failedCallback) {
+    auto player = UserDataManager::Instance();
+    if (!player->UserData) {
+        Debug::LogWarning("There is no player to fetch.");
+        co_return;
+    }
+    if (IsBusyGetUserAPI) co_return;
+    FlagHold busy(Instance(), &GameManager::IsBusyGetUserAPI);
+    auto message = MessageUserGetUser::New({.user_id = player->UserData->id});
+    co_await message->Send();
+    if (!message->IsSuccess) {
+        busy.Release();
+        failedCallback();
+    } else if (message->IsUserIdEmpty) {
+        Debug::LogError("The server doesn't know the player.");
+    } else {
+        player->UpdataUserData(message->ReceiveData()->user);
+    }
+}
+
+engine::Routine GameManager::NewUserCreate(engine::Action<> FailedCallback) {
+    SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
+    SaveDataUtility::SaveUUID();
+    co_await RegisterUserDataAPIIfneeded(FailedCallback, FacebookMyUser);
+}
+
+engine::Routine GameManager::RegisterUserDataAPIIfneeded(engine::Action<> failedCallback,
+                                                         FacebookUser facebookMyUser) {
+    if (IsBusyRegisterUserAPI) co_return;
+    FlagHold busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
+    auto tutorial = TutorialManager::Instance();
+    auto message = MessageUserRegisterUser::New(
+        {.uuid = SaveDataUtility::GetUUID(),
+         .name = tutorial->InputName.empty() ? RandomClubName() : tutorial->InputName,
+         .device_country = "JPN",
+         .facebook_account = AccountOf(facebookMyUser),
+         .emblem_id = tutorial->SelectEmblemItemID,
+         .uniform_id = tutorial->SelectUniformItemID});
+    co_await message->Send();
+
+    bool isRegistered = message->IsSuccess && !message->IsNGWordIsUsedByClubNameChange;
+    if (isRegistered && message->IsAlreadyExist && facebookMyUser) {
+        isRegistered = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
+        if (isRegistered)
+            co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(
+                SaveDataUtility::GetUUID(), facebookMyUser, nullptr, nullptr);
+    }
+    if (message->IsNGWordIsUsedByClubNameChange) {
+        auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
+        dialog->SetupButtonOK();
+        dialog->SetTitle(TextOf("ERROR"));
+        dialog->SetText(TextOf("ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
+        dialog->RequestBegin();
+    }
+    if (message->IsRegisteredSameName) {
+        Debug::LogWarning("The club name is taken.");
+        isRegistered = false;
+    }
+    if (isRegistered) {
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+        SaveDataUtility::SaveUserData();
+    }
+    busy.Release();
+    if (!isRegistered) failedCallback();
+}
+
+}  // namespace game

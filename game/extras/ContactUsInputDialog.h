@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/TextInput.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Asks who writes to the support desk. Its maker adds the buttons.
+class ContactUsInputDialog : public ButtonDialog {
+public:
+    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ContactUsInputDialog";
+    static engine::Ptr<ContactUsInputDialog> Generate(EndedDelegate onEnded, SelectedDelegate onSelected);
+
+    const std::string& ChangeName() const { return NameInputField->GetValue(); }
+    const std::string& ChangeEmail() const { return EmailInputField->GetValue(); }
+
+private:
+    engine::Ptr<engine::TextInput> NameInputField, EmailInputField;
+
+    BOOST_DESCRIBE_CLASS(ContactUsInputDialog, (ButtonDialog), (), (), (NameInputField, EmailInputField))
+};
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Shows a long message, such as the terms of use, with a button to close it.
+class ContractDialog : public ButtonDialog {
+public:
+    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ContractDialog";
+    static engine::Ptr<ContractDialog> GenerateForContract(const std::string& message,
+                                                           EndedDelegate onEnded = nullptr,
+                                                           SelectedDelegate onSelected = nullptr);
+
+private:
+    engine::Ptr<engine::Text> Message;
+
+    BOOST_DESCRIBE_CLASS(ContractDialog, (ButtonDialog), (), (), (Message))
+};
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "game/extras/HowToLoginDialog.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/Text.h"
+#include "game/core/Happened.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/extras/DataMigrationInputDialog.h"
+#include "game/extras/FacebookManager.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
+    auto dialog = Dialog::Generate<HowToLoginDialog>(PrefabPath);
+    dialog->SetupBase(SizeType::CommonMidium, nullptr, nullptr);
+    dialog->SetButtonContainer(false);
+    return dialog;
+}
+
+void HowToLoginDialog::OnCreatedPrefab(std::string name, ObjectPtr instance) {
+    if (name != "GuestButton") return;
+    bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    instance->GetInChildren<engine::Text>()->SetText(TextManager::Instance().GetString(
+        isNew ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
+}
+
+void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {
+    if (IsLoginProcess || isAnswered) return;
+    IsLoginProcess = true;
+    CurrentLoginType = static_cast<LoginType>(loginTypeID);
+    StartRoutine(GoTheWay(CurrentLoginType));
+}
+
+engine::Routine HowToLoginDialog::GoTheWay(LoginType type) {
+    if (type == LoginType::Facebook) {
+        co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
+        IsLoginProcess = false;
+        if (!FacebookManager::Instance()->HasUser()) co_return;  // the player may choose again
+    }
+    if (type == LoginType::Migration) {
+        co_await TakeAccountOver();
+        co_return;
+    }
+    if (type == LoginType::Guest) IsGuest = true;
+    Answer(true);
+}
+
+engine::Routine HowToLoginDialog::TakeAccountOver() {
+    struct Typed {
+        bool isOK = false;
+        std::string id, password;
+    };
+    auto typed = std::make_shared<Typed>();
+    auto input = DataMigrationInputDialog::Generate([typed](ButtonDialog& dialog) {
+        auto& input = static_cast<DataMigrationInputDialog&>(dialog);
+        *typed = {input.Result == ButtonAreaType::OK, input.ChangeID(), input.ChangePassward()};
+    });
+    co_await input->Show();
+    if (!typed->isOK) {
+        Answer(false);
+        co_return;
+    }
+    Happened failed;
+    co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password, failed);
+    Answer(!failed);
+    if (failed)
+        CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
+}
+
+void HowToLoginDialog::Answer(bool isDone) {
+    if (isAnswered) return;
+    isAnswered = true;
+    (isDone ? CloseCallbackAction : CancelCallbackAction)();
+    RequestEnd();
+}
+
+REGISTER_COMPONENT(HowToLoginDialog)
+
+}  // namespace game

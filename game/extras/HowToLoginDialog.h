@@ -1,0 +1,37 @@
+#pragma once
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// The ways into the game: as a guest, by a social account, or with the account of another device. Whatever
+// happens, exactly one of its two callbacks runs: a way was gone to its end, or the player gave up.
+class HowToLoginDialog : public ButtonDialog {
+public:
+    enum class LoginType { AlreadyFacebookLogin = -1, Guest = 0, Facebook = 1, Migration = 2 };
+
+    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/HowToLoginDialog";
+    static engine::Ptr<HowToLoginDialog> Generate();
+
+    static inline bool IsGuest = false;  // once chosen, until the program ends
+    LoginType CurrentLoginType = LoginType::AlreadyFacebookLogin;
+
+    void SetCloseCallback(engine::Action<> action) { CloseCallbackAction = std::move(action); }
+    void SetCancelCallback(engine::Action<> action) { CancelCallbackAction = std::move(action); }
+
+    void OnClickLoginButton(int loginTypeID);
+    void OnCreatedPrefab(std::string name, ObjectPtr instance);
+    void CloseTheDialog() override { Answer(false); }
+
+private:
+    engine::Routine GoTheWay(LoginType type);
+    engine::Routine TakeAccountOver();
+    void Answer(bool isDone);
+
+    engine::Action<> CloseCallbackAction, CancelCallbackAction;
+    bool IsLoginProcess = false;
+    bool isAnswered = false;
+
+    BOOST_DESCRIBE_CLASS(HowToLoginDialog, (ButtonDialog), (OnClickLoginButton, OnCreatedPrefab), (), ())
+};
+
+}  // namespace game

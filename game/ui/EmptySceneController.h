@@ -1,0 +1,14 @@
+#pragma once
+#include "game/core/SceneBase.h"
+
+namespace game {
+
+// A screen that has nothing to show yet but the shared header, with its way back and the side menu.
+class EmptySceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+
+    BOOST_DESCRIBE_CLASS(EmptySceneController, (SceneBase), (), (), ())
+};
+
+}  // namespace game

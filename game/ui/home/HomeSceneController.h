@@ -1,0 +1,14 @@
+#pragma once
+#include "game/core/SceneBase.h"
+
+namespace game {
+
+// The home screen, from which every other one is reached.
+class HomeSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+
+    BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (), (), ())
+};
+
+}  // namespace game
