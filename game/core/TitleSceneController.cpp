@@ -200,9 +200,7 @@ engine::Routine TitleSceneController::FinishTutorial() {
 }
 
 void TitleSceneController::GoOn() {
-    bool isFirstDownload = SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";
-    bool hasToDownload = AssetBundleManager::Instance()->DownloadPartitionCount > 1 || isFirstDownload;
-    if (hasToDownload && engine::Prefab::Exists("Scenes/Download")) {
+    if (AssetBundleManager::Instance()->IsDownloadNeeded() && engine::Prefab::Exists("Scenes/Download")) {
         ChangeScene(GameSceneName::Download);
     } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) ==
                SaveDataUtility::LoginFirstScoutFlag) {
