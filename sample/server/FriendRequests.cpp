@@ -1,6 +1,7 @@
 #include "game/net/FriendMessages.h"
 
 #include <algorithm>
+#include <boost/json.hpp>
 
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
@@ -98,8 +99,8 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
     return ListFriends(caller, Which::Received);
 }
 
-// Identifiers of devices and accounts stay here: they alone would log somebody in.
-MessageSearchUser::MessageReceiveData Search(Caller& caller, const MessageSearchUser::MessageSendData& sent) {
+// Identifiers of devices and accounts stay empty: they alone would log somebody in.
+boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& sent) {
     MessageSearchUser::MessageReceiveData reply;
     bool isByName = sent.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
     for (const auto& club : caller.world.Clubs()) {
@@ -113,7 +114,10 @@ MessageSearchUser::MessageReceiveData Search(Caller& caller, const MessageSearch
         reply.users.push_back(found);
     }
     if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
-    return reply;
+    boost::json::object json = Requests::Write(reply);
+    for (boost::json::value& user : json["users"].get_array())
+        for (const char* identifier : {"uuid", "facebook_account"}) user.get_object()[identifier] = "";
+    return json;
 }
 
 }  // namespace

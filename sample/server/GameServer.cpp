@@ -23,6 +23,11 @@ namespace {
 constexpr std::string_view apiFolder = "/api/";
 constexpr const char* sessionHeader = "X-Oxu-SessionId";
 
+// What only asks needn't be kept: whatever it brought up to date follows from the time.
+bool ChangesTheWorld(std::string_view path) {
+    return path.find("/get_") == std::string_view::npos || path == "item/get_present";
+}
+
 boost::json::value ParseBody(const std::string& body) {
     try {
         return boost::json::parse(body);
@@ -135,7 +140,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         Check(path, request, *answer, caller);
         if (caller.club) caller.club->RecoverVitality(caller.now);
         reply = answer->make(caller, ParseBody(request.body));
-        world.Save();
+        if (ChangesTheWorld(path)) world.Save();
     } catch (const Refusal& refusal) {
         code = refusal.code;
         reply.clear();

@@ -49,10 +49,7 @@ public:
 
     const Answer* Find(std::string_view path) const;
 
-private:
-    static std::string PathOf(std::string_view url);
-    static void FillLists(const game::RecordType& type, boost::json::object& reply);
-
+    // A reply with every key. Answers may do it themselves, to add what the client's record doesn't have.
     template <class Reply>
     static boost::json::object Write(const Reply& reply) {
         boost::json::object json = game::JsonUtility::ToJson(reply);
@@ -60,10 +57,17 @@ private:
         return json;
     }
 
+private:
+    static std::string PathOf(std::string_view url);
+    static void FillLists(const game::RecordType& type, boost::json::object& reply);
+
     template <class M, class Make>
     static boost::json::object Call(const Make& make, Caller& caller, const boost::json::value& body) {
         auto answer = [&](auto&&... sent) -> boost::json::object {
-            if constexpr (requires { typename M::MessageReceiveData; }) {
+            using Result = decltype(make(caller, sent...));
+            if constexpr (std::is_same_v<Result, boost::json::object>) {
+                return make(caller, sent...);
+            } else if constexpr (requires { typename M::MessageReceiveData; }) {
                 typename M::MessageReceiveData reply = make(caller, sent...);
                 return Write(reply);
             } else {

@@ -46,6 +46,7 @@ int Run(const char* settingsFile) {
     } else {
         world.emplace(engine::PrivateFolder() + "sample-world.json");
         game::DeploymentSettings::Read(world->Settings());
+        world->Command("know");  // a device without a club starts with that of the sample player
     }
     if (!engine::Window::Open("Club", {1334, 750}, engine::Window::Kind::OnScreen)) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;

@@ -1,0 +1,48 @@
+#include "game/masterdata/frame/MasterTableSet.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/core/World.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/frame/MasterDataDeserializer.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+std::string Config(const char* value) {
+    return R"([{ "Id": 1, "ConfigKey": "PURCHASE_TIME_OUT", "Value": ")" + std::string(value) + R"(" }])";
+}
+
+TEST(MasterTableSet, IsSeenByItsReadersAlone) {
+    SetTable("m_config", Config("5"));
+    SetTable("m_country", R"([{ "Id": 3, "IconName": "flag_velm" }])");
+    DatabaseManager::CopyList copies;
+    for (auto [table, rows] :
+         {std::pair<std::string, std::string>{"m_config", Config("7")}, {"m_country", "[]"}})
+        copies[table + "Server"] =
+            MasterDataDeserializer::DeserializeMasterData(table + "Server", TableBytes(table, rows));
+    MasterTableSet set(std::move(copies));
+
+    auto read = [] { return ConfigDatabase::GetConfig<int>("PURCHASE_TIME_OUT"); };
+    EXPECT_EQ(read(), 5);
+    std::thread([&] {
+        MasterTableSet::Reading reading(set);
+        EXPECT_EQ(read(), 7);
+        EXPECT_FALSE(CountryDatabase::TryGet(3));
+        std::thread([&] { EXPECT_EQ(read(), 5); }).join();
+    }).join();
+    {
+        MasterTableSet::Reading reading(set);
+        EXPECT_EQ(read(), 7);
+    }
+    EXPECT_EQ(read(), 5);
+    EXPECT_TRUE(CountryDatabase::TryGet(3));
+    engine::World::Clear();
+}
+
+}  // namespace
