@@ -1,41 +1,43 @@
 #include "game/net/ChallengeTeams.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/core/Debug.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerPower.h"
 #include "game/masterdata/footballer/PositionCorrection.h"
 
 namespace game {
 namespace {
 
-// In single precision and in this order, so that the result is the same everywhere.
+using Footballer = MasterChallengeFootballer;
+
+int AbilityOf(const Footballer& footballer, FootballerAbilityType type) {
+    static constexpr std::optional<int> Footballer::*abilities[] = {
+        &Footballer::pas, &Footballer::dri, &Footballer::sho, &Footballer::cut, &Footballer::tkl,
+        &Footballer::blk, &Footballer::sav, &Footballer::rsh, &Footballer::sep, &Footballer::vsn,
+        &Footballer::men, &Footballer::jdg, &Footballer::rea};
+    auto place = AbilityColumn(type);
+    return place ? (footballer.*abilities[*place]).value_or(0) : 0;
+}
+
 template <std::size_t N>
-float Sum(const std::array<int, N>& abilities, float correction) {
-    float sum = 0;
-    for (int ability : abilities) sum += correction * static_cast<float>(ability);
-    return sum;
+std::array<int, N> AbilitiesOf(const Footballer& footballer, const FootballerAbilityType (&types)[N]) {
+    std::array<int, N> values;
+    std::transform(std::begin(types), std::end(types), values.begin(),
+                   [&](auto type) { return AbilityOf(footballer, type); });
+    return values;
 }
 
 }  // namespace
 
 int MasterChallengeFootballer::GetTotalPower(FootballerGridPositionType gridpositionType) const {
     FootballerMaster card = FootballerDatabase::Get(footballer_id);
-    float correction =
-        gridpositionType == FootballerGridPositionType::None ? 1.f : GetCorrectionNum(gridpositionType);
+    float correction = GetPositionCorrection(card.AbilityId, gridpositionType);
     if (!is_customize) return FootballerDatabaseExtension::GetTotalPower(card, level, correction);
-    switch (FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card)) {
-        case FootballerPositionType::Fw:
-        case FootballerPositionType::Mf:
-        case FootballerPositionType::Df:
-            return static_cast<int>(std::floor(Sum(GetFieldPlayerParameters(), correction) * 0.125f));
-        case FootballerPositionType::Gk:
-            return static_cast<int>(std::floor(Sum(GetGKPlayerParameters(), correction) / 5.f));
-        default:
-            Debug::LogError("wrong position=", EnumName(position), " AbilityId=", card.AbilityId);
-            return 0;
-    }
+    return FootballerPower(
+        FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
+        [&](auto type) { return correction * static_cast<float>(AbilityOf(*this, type)); });
 }
 
 float MasterChallengeFootballer::GetCorrectionNum(FootballerGridPositionType positionDetailtype) const {
@@ -43,12 +45,11 @@ float MasterChallengeFootballer::GetCorrectionNum(FootballerGridPositionType pos
 }
 
 std::array<int, 8> MasterChallengeFootballer::GetFieldPlayerParameters() const {
-    return {pas.value_or(0), dri.value_or(0), sho.value_or(0), cut.value_or(0),
-            tkl.value_or(0), blk.value_or(0), vsn.value_or(0), men.value_or(0)};
+    return AbilitiesOf(*this, fieldAbilities);
 }
 
 std::array<int, 5> MasterChallengeFootballer::GetGKPlayerParameters() const {
-    return {sav.value_or(0), rsh.value_or(0), sep.value_or(0), jdg.value_or(0), rea.value_or(0)};
+    return AbilitiesOf(*this, keeperAbilities);
 }
 
 std::vector<int> MasterChallengeTeam::GetChallengeStartMemberFootballerIDs() const {

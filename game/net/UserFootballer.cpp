@@ -9,6 +9,7 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerPower.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/FootballerStaminaDatabase.h"
 #include "game/masterdata/footballer/FootballerVitalDatabase.h"
@@ -136,28 +137,13 @@ int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGrid
     return static_cast<int>(std::floor(GetCorrectionNum(position, type) * value));
 }
 
-// In single precision and in this order, as the game server counts it.
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     FootballerMaster card = GetFootballerMaster();
     Correction correction(*this, card.AbilityId, position);
-    auto sum = [&](const auto& abilities) {
-        float total = 0;
-        for (FootballerAbilityType type : abilities)
-            total += correction.Of(type) * static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
-        return total;
-    };
-    FootballerPositionType base = FootballerDatabaseExtension::GetBasePosition(card);
-    switch (base) {
-        case FootballerPositionType::Fw:
-        case FootballerPositionType::Mf:
-        case FootballerPositionType::Df:
-            return static_cast<int>(std::floor(sum(fieldAbilities) * 0.125f));
-        case FootballerPositionType::Gk:
-            return static_cast<int>(std::floor(sum(keeperAbilities) / 5.0f));
-        default:
-            Debug::LogError("wrong position=", EnumName(base), " AbilityId=", card.AbilityId);
-            return 0;
-    }
+    return FootballerPower(
+        FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId, [&](FootballerAbilityType type) {
+            return correction.Of(type) * static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
+        });
 }
 
 bool UserFootballer::isBestPosition(FootballerGridPositionType type) const {

@@ -1,7 +1,5 @@
 #include "game/masterdata/competition/ClubDatabase.h"
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/masterdata/frame/MasterTables.h"
 #include "generated/masterdata/m_club_generated.h"
@@ -16,23 +14,16 @@ int ClubDatabase::GetLevelExp(int level) {
     return exp;
 }
 
-ClubDatabase::LevelInfo ClubDatabase::GetLevelInfo(int level, int exp) {
+LevelInfo ClubDatabase::GetLevelInfo(int level, int exp) {
     int start = GetLevelExp(level), next = GetLevelExp(level + 1);
-    LevelInfo info{std::to_string(level), "0/0"};
-    info.isMax = next < 1;
-    if (next <= start) return info;  // the highest level, or two that begin together: nothing to fill
-    info.exp = Join(exp - start, " / ", next - start);
-    info.fill = static_cast<float>(exp - start) / static_cast<float>(next - start);
-    return info;
+    return {level, next < 1, exp - start, next - start};
 }
 
 bool ClubDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
                                     const engine::Ptr<engine::Text>& expText,
                                     const engine::Ptr<engine::Image>& expBerImage, int level, int exp) {
     LevelInfo info = GetLevelInfo(level, exp);
-    if (levelText) levelText->SetText(info.level);
-    expText->SetText(info.exp);
-    expBerImage->SetFillAmount(info.fill);
+    info.Show(levelText, expText, expBerImage);
     return info.isMax;
 }
 

@@ -15,42 +15,17 @@ std::vector<MasterText> FootballerAbilityDatabase::GetGoodPositionList(int key) 
 }
 
 int GetByFootballerAbilityType(const FootballerAbilityMaster& row, FootballerAbilityType type) {
-    switch (type) {
-        case FootballerAbilityType::Pas:
-            return row.Pas;
-        case FootballerAbilityType::Dri:
-            return row.Dri;
-        case FootballerAbilityType::Sho:
-            return row.Sho;
-        case FootballerAbilityType::Cut:
-            return row.Cut;
-        case FootballerAbilityType::Tkl:
-            return row.Tkl;
-        case FootballerAbilityType::Blk:
-            return row.Blk;
-        case FootballerAbilityType::Sav:
-            return row.Sav;
-        case FootballerAbilityType::Rsh:
-            return row.Rsh;
-        case FootballerAbilityType::Set:
-            return row.Sep;
-        case FootballerAbilityType::Vsn:
-            return row.Vsn;
-        case FootballerAbilityType::Men:
-            return row.Men;
-        case FootballerAbilityType::Jdg:
-            return row.Jdg;
-        case FootballerAbilityType::Rea:
-            return row.Rea;
-        default:
-            return 0;
-    }
+    using Row = FootballerAbilityMaster;
+    static constexpr int Row::*columns[] = {&Row::Pas, &Row::Dri, &Row::Sho, &Row::Cut, &Row::Tkl,
+                                            &Row::Blk, &Row::Sav, &Row::Rsh, &Row::Sep, &Row::Vsn,
+                                            &Row::Men, &Row::Jdg, &Row::Rea};
+    auto column = AbilityColumn(type);
+    return column ? row.*columns[*column] : 0;
 }
 
 int FootballerAbilityDatabaseExtension::GetAbilityInitial(const FootballerAbilityMaster& row,
                                                           FootballerAbilityType type) {
-    if (type < FootballerAbilityType::Pas || type > FootballerAbilityType::Rea)
-        Debug::LogError("wrong abilityType=", EnumName(type));
+    if (!AbilityColumn(type)) Debug::LogError("wrong abilityType=", EnumName(type));
     return GetByFootballerAbilityType(row, type);
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstddef>
+#include <optional>
 #include <span>
 
 #include "game/core/EnumAttribute.h"
@@ -26,6 +28,13 @@ enum class FootballerAbilityType {
 };
 BOOST_DESCRIBE_ENUM(FootballerAbilityType, None, Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg,
                     Rea, Gk)
+
+// Tables hold the abilities Pas to Rea. Lists of their columns stand in this order: the place of a type
+// there, or nothing for None and Gk.
+constexpr std::optional<std::size_t> AbilityColumn(FootballerAbilityType type) {
+    if (type < FootballerAbilityType::Pas || type > FootballerAbilityType::Rea) return std::nullopt;
+    return static_cast<std::size_t>(type) - 1;
+}
 
 // Those that count for a field player and for a keeper, in the order in which powers are summed.
 inline constexpr FootballerAbilityType fieldAbilities[] = {

@@ -1,11 +1,10 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 
-#include <cmath>
-
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/footballer/FootballerPower.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/skill/MasterSkillCaptainDatabase.h"
@@ -89,28 +88,14 @@ int FootballerDatabaseExtension::GetAbility(const FootballerMaster& card, int le
     return Growth(card).AbilityAt(level, type);
 }
 
-// In single precision and in this order, as the game server counts it.
 int FootballerDatabaseExtension::GetTotalPower(const FootballerMaster& card, int level,
                                                std::optional<float> correctionNum) {
     Growth growth(card);
-    float correction = correctionNum.value_or(1), sum = 0;
-    auto add = [&](const auto& abilities) {
-        for (FootballerAbilityType type : abilities)
-            sum += static_cast<float>(growth.AbilityAt(level, type)) * correction;
-        return sum;
-    };
+    float correction = correctionNum.value_or(1);
     auto position = static_cast<FootballerPositionType>(growth.initial.BasePosition);
-    switch (position) {
-        case FootballerPositionType::Fw:
-        case FootballerPositionType::Mf:
-        case FootballerPositionType::Df:
-            return static_cast<int>(std::floor(add(fieldAbilities) * 0.125f));
-        case FootballerPositionType::Gk:
-            return static_cast<int>(std::floor(add(keeperAbilities) / 5.0f));
-        default:
-            Debug::LogError("wrong position=", EnumName(position), " AbilityId=", card.AbilityId);
-            return 0;
-    }
+    return FootballerPower(position, card.AbilityId, [&](FootballerAbilityType type) {
+        return static_cast<float>(growth.AbilityAt(level, type)) * correction;
+    });
 }
 
 }  // namespace game

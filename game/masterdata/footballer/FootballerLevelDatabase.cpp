@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
@@ -64,17 +62,11 @@ int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {
     return exp;
 }
 
-// Also full while the next level has no row or takes no more experience: there is nothing to fill.
-FootballerLevelDatabase::LevelInfo FootballerLevelDatabase::GetLevelInfo(int level, int rarityId,
-                                                                         int limitBreakNum, int exp) {
+LevelInfo FootballerLevelDatabase::GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp) {
     int group = FootballerRarityDatabase::Get(rarityId).LevelGroupId;
-    int start = GetLevelExp(group, level), need = GetLevelExp(group, level + 1) - start, into = exp - start;
-    LevelInfo info{std::to_string(level), "0/0"};
-    info.isMax = level >= FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
-    if (info.isMax || need <= 0) return info;
-    info.exp = Join(into, " / ", need);
-    info.fill = static_cast<float>(into) / static_cast<float>(need);
-    return info;
+    int start = GetLevelExp(group, level), next = GetLevelExp(group, level + 1);
+    int cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
+    return {level, level >= cap, exp - start, next - start};
 }
 
 bool FootballerLevelDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
@@ -82,9 +74,7 @@ bool FootballerLevelDatabase::DisplayLevelInfo(const engine::Ptr<engine::Text>& 
                                                const engine::Ptr<engine::Image>& expBerImage, int level,
                                                int rarityId, int limitBreakNum, int exp) {
     LevelInfo info = GetLevelInfo(level, rarityId, limitBreakNum, exp);
-    levelText->SetText(info.level);
-    expText->SetText(info.exp);
-    expBerImage->SetFillAmount(info.fill);
+    info.Show(levelText, expText, expBerImage);
     return info.isMax;
 }
 

@@ -1,15 +1,9 @@
 #pragma once
-#include <string>
 #include <vector>
 
-#include "engine/core/Ptr.h"
+#include "game/masterdata/LevelInfo.h"
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/FootballerLevelMaster.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 namespace game {
 
@@ -26,12 +20,6 @@ public:
         int userFootballerID);                            // of a footballer that the player owns
     static int GetLevelExp(int levelGroupID, int level);  // the experience at which the level begins
 
-    // What a level label, an experience label and an experience bar (0 to 1) show.
-    struct LevelInfo {
-        std::string level, exp;
-        float fill = 1;
-        bool isMax = false;
-    };
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
 
     // Shows that; true when the footballer can't rise any further.

@@ -16,6 +16,8 @@ class MasterRows {
 public:
     using Row = const flatbuffers::Table*;
 
+    MasterRows() = default;
+
     // Rows start with their number, by which they are found; a number that comes twice throws.
     MasterRows(std::vector<std::uint8_t> bytes, std::vector<Row> rows);
 

@@ -9,13 +9,11 @@ namespace game {
 MasterTable::MasterTable(const char* name, const char* recordName, bool hasTextKey)
     : names{std::string(name) + "Client", std::string(name) + "Server"},
       recordName(recordName),
-      hasTextKey(hasTextKey) {
-    for (Copy& copy : copies)
-        copy.rows = std::make_shared<MasterRows>(std::vector<std::uint8_t>(), std::vector<MasterRows::Row>());
-}
+      hasTextKey(hasTextKey) {}
 
 void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     MasterTableSet* set = MasterTableSet::current;
+    Copy& copy = set ? set->tables[this] : copies[getFromType];
     MasterRowsRef rows = set ? set->copies[names[getFromType]]
                              : DatabaseManager::Instance()->GetList(names[getFromType], getFromType);
     if (!rows) {
@@ -23,7 +21,6 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
                         " :getFromType:", getFromType == DatabaseEnum::Server ? "Server" : "Client");
         return;
     }
-    Copy& copy = set ? set->tables[this] : copies[getFromType];
     copy.rows = rows;
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }

@@ -34,7 +34,7 @@ public:
 private:
     friend class MasterTableSet;
     struct Copy {
-        MasterRowsRef rows;
+        MasterRowsRef rows = std::make_shared<MasterRows>();
         MasterTextRows textRows;
     };
 

@@ -27,7 +27,9 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
             persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId);
         EXPECT_EQ(persons.size(), 18u);
         // Matches get harder within a stage, if only a little.
-        if (match.ChallengeStageId == stage && match.Rank == rank) EXPECT_GT(powers[match.Id], power - 15);
+        if (match.ChallengeStageId == stage && match.Rank == rank) {
+            EXPECT_GT(powers[match.Id], power - 15);
+        }
         stage = match.ChallengeStageId, rank = match.Rank, power = powers[match.Id];
     }
     EXPECT_LT(powers[1101], 540);  // a new club's power is about 580

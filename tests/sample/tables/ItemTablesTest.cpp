@@ -73,7 +73,9 @@ TEST_F(SampleTables, BundlesComeInPatchesAndPartitions) {
         bool isMarker = patches.insert(row.PatchNumber).second;  // the first row of each
         EXPECT_EQ(isMarker, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
         EXPECT_GE(row.PartitionNumber, 1);
-        if (!isMarker) EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
+        if (!isMarker) {
+            EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
+        }
     }
     EXPECT_GE(patches.size(), 2u);
     for (const char* name : {"common/icon/footballer/footballer_0010", "common/icon/flags_android_zip"})
