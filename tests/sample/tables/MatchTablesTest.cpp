@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "game/core/EnumAttribute.h"
@@ -84,6 +85,23 @@ TEST_F(SampleTables, TheCommentatorKnowsWhatHeNames) {
     for (int row = 10; row <= 50; row += 10)
         for (int column = 1; column <= 5; column++)
             TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
+}
+
+// In the scene of the duel he chooses among the lines for the skills that were used (0 to 3: none to both).
+// In any other he may say every line of the scene, so none of them may name a skill.
+TEST_F(SampleTables, TheCommentatorPraisesOnlySkillsThatWereUsed) {
+    std::map<int, std::set<int>> types;  // by scene
+    for (const auto& line : CommentaryTextDatabase::GetAll()) types[line.SceneId].insert(line.Type);
+    for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
+        if (!highlight.KeyScene) continue;
+        int slot = 0;
+        for (int scene : {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3, highlight.SceneId4,
+                          highlight.SceneId5})
+            if (bool isDuel = ++slot == highlight.KeyScene; scene) {
+                EXPECT_EQ(types[scene], isDuel ? std::set({0, 1, 2, 3}) : std::set({0}))
+                    << highlight.Id << ", scene " << scene;
+            }
+    }
 }
 
 TEST_F(SampleTables, StadiumsHaveTheirBoards) {

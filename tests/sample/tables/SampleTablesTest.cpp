@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "engine/resources/Resources.h"
@@ -71,10 +72,13 @@ TEST_F(SampleTables, AreKnownOneByOne) {
 
 TEST_F(SampleTables, CardsHaveAllThatTheyName) {
     std::set<int> persons;
+    std::map<std::pair<std::string, int>, int> shirts;  // who wears a club's number
     int keepers = 0;
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
         SCOPED_TRACE(card.Id);
         bool isNew = persons.insert(FootballerPersonDatabase::Get(card.PersonId).Id).second;
+        EXPECT_EQ(shirts.try_emplace({card.OrgClubTk, card.OrgBackNumber}, card.PersonId).first->second,
+                  card.PersonId);
         keepers += isNew && FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
         int start = FootballerDatabaseExtension::GetTotalPower(card, 1);
         EXPECT_GT(start, 40);
