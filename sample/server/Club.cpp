@@ -10,7 +10,6 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
-#include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/JsonUtility.h"
 #include "game/team/FootballerGridPositionType.h"
@@ -272,14 +271,10 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
 
 int Club::Power(const UserTeam& team) const {
     int power = 0;
-    for (std::size_t i = 0; i < 11; i++) {
-        auto footballer = Footballer(team.*members[i]);
-        if (!footballer) continue;
-        FootballerMaster card = FootballerDatabase::Get(footballer->footballer_id);
-        auto position = i < 10 ? PositionOfCell(team.*cells[i]) : FootballerGridPositionType::Gk;
-        power += FootballerDatabaseExtension::GetTotalPower(card, footballer->level,
-                                                            GetPositionCorrection(card.AbilityId, position));
-    }
+    for (std::size_t i = 0; i < 11; i++)
+        if (auto footballer = Footballer(team.*members[i]))
+            power += footballer->GetTotalPower(i < 10 ? PositionOfCell(team.*cells[i])
+                                                      : FootballerGridPositionType::Gk);
     return power;
 }
 

@@ -187,7 +187,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->division_rank = 3;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
-    club->login_bonus_day = 5;
+    club->login_bonus_day = 12;
     FinishFirstMissions(*club, now);
     // Three friends, and somebody who would like to be one.
     for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
