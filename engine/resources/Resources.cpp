@@ -139,6 +139,14 @@ void Resources::ReleaseUnused() {
     std::erase_if(TheContent().loaded, [](const auto& entry) { return !entry.second.IsUsed(); });
 }
 
+void Resources::Release(TextureRef texture) {
+    const engine::Texture* which = texture.get();
+    texture = nullptr;
+    std::erase_if(TheContent().loaded, [which](const auto& entry) {
+        return entry.second.texture.get() == which && !entry.second.IsUsed();
+    });
+}
+
 struct ResourceLoading::Work {
     std::vector<std::string> paths, files;
     std::atomic<bool> isDropped = false;

@@ -28,6 +28,7 @@ public:
     static std::vector<SpriteRef> Sprites(std::string_view path);  // of an atlas, always in the same order
 
     static void ReleaseUnused();
+    static void Release(TextureRef texture);  // this one, unless somebody else still holds it
 
     static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
     static void SetFolder(std::string folder);         // for tests; an empty one is the usual again

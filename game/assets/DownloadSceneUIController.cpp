@@ -3,22 +3,14 @@
 #include <utility>
 
 #include "engine/core/Register.h"
+#include "game/core/Format.h"
 #include "game/core/TextManager.h"
 
 namespace game {
 namespace {
 
-// Where the slots rest; the moving clips lead from place to place.
-struct Place {
-    glm::vec3 position, scale;
-    int drawOrder;
-};
-constexpr Place places[] = {
-    {{-818.3f, 44, 0}, {0.5f, 0.43f, 1}, 0}, {{-458.39f, 44, 0}, {0.5f, 0.43f, 1}, 1},
-    {{-369.4f, 44, 0}, {0.5f, 0.54f, 1}, 2}, {{1, 44, 0}, {1.33f, 1.33f, 1}, 6},
-    {{369.4f, 44, 0}, {0.5f, 0.54f, 1}, 5},  {{458.39f, 44, 0}, {0.5f, 0.43f, 1}, 3},
-    {{816.8f, 44, 0}, {0.5f, 0.43f, 1}, 4},
-};
+// From back to front when nothing moves.
+constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace
 
@@ -97,15 +89,13 @@ void DownloadSceneUIController::OnFrame() {
     LeftMove = RightMove = false;
 }
 
+// A slot's own place is where its way to a neighbour begins.
 void DownloadSceneUIController::BannerPrefabReset() {
     for (int i = 0; i < Count(); ++i) {
-        Banners[i]->transform.SetLocalPosition(places[i].position);
-        Banners[i]->transform.SetLocalScale(places[i].scale);
+        Item[i]->BannerAnimation->Show(Join("Animation", i, "to", i ? i - 1 : 1), 0);
         if (Item[i]->ID != 0) Item[i]->SetTexture(TipsSprites);
     }
-    for (int order = 0; order < Count(); ++order)
-        for (int i = 0; i < Count(); ++i)
-            if (places[i].drawOrder == order) Banners[i]->SetSiblingIndex(order);
+    for (int i = 0; i < Count(); ++i) Banners[DrawOrder[i]]->SetSiblingIndex(i);
     TopTipsText->SetText(TipsTopTexts[MiddleTip() - 1]);
     UnderTipsText->SetText(TipsUnderTexts[MiddleTip() - 1]);
 }

@@ -8,9 +8,11 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/web/WebRequest.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/assets/TextureDownloader.h"
 #include "game/assets/ZipHelper.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/Utility.h"
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/core/Stage.h"
 
@@ -86,7 +88,8 @@ protected:
         SaveDataUtility::Initialize();
         assets = AssetBundleManager::Instance();
         assets->Initialize();
-        assets->SetServerURL("http://127.0.0.1:" + std::to_string(port));
+        host = "http://127.0.0.1:" + std::to_string(port);
+        assets->SetServerURL(host);
         screen = engine::SceneObject::New("Screen")->AddComponent<engine::CanvasGroup>();
     }
     ~AssetDownloadTest() {
@@ -151,6 +154,7 @@ protected:
     }
 
     httplib::Server server;
+    std::string host;
     std::thread thread;
     std::mutex mutex;  // guards what the server's threads touch
     std::map<std::string, std::string> served;
@@ -293,6 +297,40 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     assets->CacheClear("Common");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
+}
+
+TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
+    std::string file = device.path / "dot.png";
+    ASSERT_TRUE((engine::Picture{1, 1, {1, 2, 3, 255}}.SavePng(file)));
+    auto bytes = *engine::ReadFile(file);
+    served = {{"dot.png", std::string(bytes.begin(), bytes.end())}, {"text.png", "no picture"}};
+    auto downloader = TextureDownloader::Instance();
+    TextureDownloader::ClearBannerTextureDic();
+    std::vector<engine::TextureRef> shown;
+    auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner) {
+        TextureDownloader::Finished show = [&](engine::TextureRef texture) { shown.push_back(texture); };
+        return downloader->StartRoutine(
+            TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, true));
+    };
+    auto other = engine::SceneObject::New("Other");
+    auto late = download("dot.png", other), wrong = download("text.png", screen->Object());
+    engine::DestroyNow(other);
+    StepUntil([&] { return !late.IsRunning() && !wrong.IsRunning(); });
+    EXPECT_TRUE(shown.empty());
+    EXPECT_TRUE(TextureDownloader::BannerTextureDic.empty());
+    EXPECT_EQ(Requests().size(), 1u + TextureDownloader::MaxRetryCount);
+
+    auto good = download("dot.png", screen->Object());
+    StepUntil([&] { return !good.IsRunning(); });
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0]->width, 1);
+
+    // A banner that is cached comes at once.
+    GameManager::Instance()->AssetBundleHostName = host;
+    TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = shown[0];
+    TextureDownloader::Finished show = [&](engine::TextureRef texture) { shown.push_back(texture); };
+    downloader->StartRoutine(downloader->BannerDownLoadCheck("/shop.png", show, true));
+    EXPECT_EQ(shown.size(), 2u);
 }
 
 }  // namespace

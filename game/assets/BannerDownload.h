@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/RawImage.h"
+
+namespace game {
+
+// Shows one downloaded picture, and a loading mark until it is there.
+class BannerDownload : public engine::Component {
+public:
+    engine::Routine DownLoadBanner(std::string url);
+
+    void OnCreated() override;
+
+private:
+    engine::Ptr<engine::SceneObject> LoadingPrefab;
+    std::string URL;
+    engine::Ptr<engine::RawImage> BannerImage;
+    engine::Color HideColor{1, 1, 1, 0}, ShowColor;
+
+    BOOST_DESCRIBE_CLASS(BannerDownload, (engine::Component), (), (),
+                         (LoadingPrefab, URL, BannerImage, HideColor, ShowColor))
+};
+
+}  // namespace game

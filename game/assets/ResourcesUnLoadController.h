@@ -1,0 +1,36 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+#include "engine/resources/Texture.h"
+
+namespace engine {
+class Image;
+class MeshRenderer;
+}  // namespace engine
+
+namespace game {
+
+// At the root of what shows large pictures: when it is destroyed, the pictures below it leave the memory, but
+// for those that somebody else still shows and the shared atlases named here.
+class ResourcesUnLoadController : public engine::Component {
+public:
+    void OnDestroyed() override;
+    void ImageReleaseTexture(const std::vector<engine::Ptr<engine::Image>>& images);
+    void RendererReleaseTexture(const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers);
+    bool IsReleaseTexture(const std::string& textureName) const;
+
+private:
+    static void Release(std::set<engine::TextureRef> textures);
+
+    bool IsImageInChildren = true;
+    bool IsRendererInChildren = false;
+    std::vector<std::string> UnReleaseTextureNames{"CommonUIAtlas"};
+
+    BOOST_DESCRIBE_CLASS(ResourcesUnLoadController, (engine::Component), (), (),
+                         (IsImageInChildren, IsRendererInChildren, UnReleaseTextureNames))
+};
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "game/assets/TextureDownloader.h"
+
+#include <filesystem>
+
+#include "engine/core/Register.h"
+#include "engine/web/WebRequest.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/Utility.h"
+
+namespace game {
+
+engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
+                                                 Finished callbackOnFinished, bool isCache) {
+    auto downloader = Instance();
+    engine::RoutineHandle download =
+        downloader->StartRoutine(downloader->Download(owner, url, callbackOnFinished, isCache));
+    co_await download;
+}
+
+engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> owner, std::string url,
+                                            Finished callbackOnFinished, bool isCache) {
+    for (int attempt = 0; attempt < MaxRetryCount; ++attempt) {
+        // The game server names the host, so it also decides whether that has https.
+        engine::WebRequest www(url, {.allowPlainHttp = true});
+        while (!www.IsDone()) co_await engine::NextFrame();
+        auto picture = www.Error().empty() && www.Bytes() ? engine::Picture::Decode(AsBytes(*www.Bytes()))
+                                                          : std::nullopt;
+        if (!picture) {
+            Debug::LogWarning("# TextureDownloader : [", url, "]のダウンロードに失敗 (RetryCount=", attempt,
+                              ")");
+            continue;
+        }
+        if (!owner || !callbackOnFinished) co_return;
+        std::string name = std::filesystem::path(url).stem();
+        auto texture = std::make_shared<engine::Texture>(name, std::move(*picture));
+        if (isCache) BannerTextureDic.emplace(url, texture);
+        callbackOnFinished(texture);
+        co_return;
+    }
+    Debug::LogError("# TextureDownloader : [", url, "]から画像がダウンロード出来ませんでした");
+}
+
+engine::Routine TextureDownloader::BannerDownLoadCheck(std::string url, Finished finish, bool isCache) {
+    std::string address = Utility::GetBannerUrlHead() + url;
+    if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end()) {
+        finish(cached->second);
+        co_return;
+    }
+    co_await StartDownload(Object(), address, finish, isCache);
+}
+
+REGISTER_COMPONENT(TextureDownloader)
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "engine/ui/Image.h"
+#include "game/assets/ResourcesUnLoadController.h"
+#include "tests/game/core/Stage.h"
+
+namespace {
+
+class ResourcesUnLoadTest : public Stage {
+protected:
+    // An object whose end unloads what it shows.
+    engine::Ptr<engine::SceneObject> Show(const std::string& picture) {
+        auto root = engine::SceneObject::New("Root");
+        root->AddComponent<game::ResourcesUnLoadController>();
+        engine::SceneObject::NewRect("Picture", root)
+            ->AddComponent<engine::Image>()
+            ->SetSprite(engine::Resources::Sprite(picture));
+        return root;
+    }
+};
+
+TEST_F(ResourcesUnLoadTest, OnlyPicturesThatNobodyElseShowsLeaveTheMemory) {
+    auto one = Show("Pictures/tip-1"), two = Show("Pictures/tip-1");
+    std::weak_ptr<engine::Texture> texture = engine::Resources::Texture("Pictures/tip-1");
+    engine::DestroyNow(one);
+    EXPECT_FALSE(texture.expired());
+    engine::DestroyNow(two);
+    EXPECT_TRUE(texture.expired());
+}
+
+}  // namespace
