@@ -147,7 +147,8 @@ engine::Routine CommonHeaderController::AskScreen(TransitionReason reason, std::
     *isAllowed = false;
     SetOverallOperation(false);
     auto check = OnCheckTransition;
-    co_await engine::Settled(check.Start(reason, [isAllowed](bool result) { *isAllowed = result; }));
+    engine::RoutineHandle asked = check.Start(reason, [isAllowed](bool result) { *isAllowed = result; });
+    co_await engine::Settled(asked);
     SetOverallOperation(true);
     if (*isAllowed) OnCheckTransition = nullptr;
 }

@@ -5,6 +5,7 @@
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundle.h"
+#include "game/assets/DownloadState.h"
 #include "game/assets/ZipHelper.h"
 
 namespace fs = std::filesystem;
@@ -25,4 +26,10 @@ void PutAssetsOnDevice() {
         game::ZipHelper::Extract(target.substr(0, target.size() - archive.size()),
                                  *bundle.File(entry.path().filename().string() + ".bytes"));
     }
+    game::DownloadState state;
+    state.IsFirstDownloadDone = true;
+    state.CurrentPatchNumber = "1000000";  // every later patch
+    std::string text = state.ToText();
+    engine::WriteFile(device.string() + "DownloadStateFileCommon",
+                      {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 }
