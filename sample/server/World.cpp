@@ -6,6 +6,7 @@
 #include "engine/storage/File.h"
 #include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
+#include "game/core/Format.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
@@ -214,10 +215,8 @@ void World::AddOtherClubs(std::int64_t now) {
         auto team =
             std::ranges::find_if(teams, [&](const auto& team) { return team->id == match->ChallengeTeamId; });
         if (team == teams.end()) continue;
-        char key[16];
-        std::snprintf(key, sizeof key, "CLUB_NAME_%02d", number);
-        auto club =
-            AddClub(TextDatabase::Get(key).TextEng, 1000 + number, 1019 + number, now - number * 5400);
+        auto club = AddClub(TextDatabase::Get(Format("CLUB_NAME_{0:D2}", number)).TextEng, 1000 + number,
+                            1019 + number, now - number * 5400);
         Squad squad;
         int level = 1;
         for (const auto& member : (*team)->PickedOutChallengeFootballers(footballers)) level = member->level;
