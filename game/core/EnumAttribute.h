@@ -15,10 +15,9 @@
 // (NumberAttribute, LabelAttribute…) tells several values of one member apart. Beside an enumeration stand
 // its table and the function by which it is found:
 //
-//   inline constexpr AttachedValues<DepthType> depthTypeValues[] = {
+//   inline constexpr AttachedValues<DepthType> depthTypes[] = {
 //       {DepthType::Background, NameAttribute("Background"), NumberAttribute(-1000)}, …};
-//   constexpr std::span<const AttachedValues<DepthType>> GetAttachedValues(DepthType) { return
-//   depthTypeValues; }
+//   constexpr std::span<const AttachedValues<DepthType>> GetAttachedValues(DepthType) { return depthTypes; }
 namespace game {
 
 template <class Data>

@@ -107,7 +107,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
         isFadedOut = true;
         co_await RunFade(true);
     } else {
-        if (FadeController) FadeController->MaskRaycastEnable(true);
+        FadeController->MaskRaycastEnable(true);
         if (MainSceneBase)
             co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
     }
@@ -188,7 +188,7 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         co_await RunFade(false);
         if (IsOvertaken(number)) co_return;
     } else {
-        if (isFadedOut && FadeController) {  // by a change that this one overtook
+        if (isFadedOut) {  // by a change that this one overtook
             FadeController->FadeRelease();
             FadeController->MaskRaycastEnable(true);
         }
@@ -197,18 +197,19 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         if (IsOvertaken(number)) co_return;
     }
     isFadedOut = false;
-    if (FadeController) FadeController->MaskRaycastEnable(false);
+    FadeController->MaskRaycastEnable(false);
 }
 
+// Not by the fade's callback: an error message releases the fade, and a screen may start one of its own.
 engine::Routine GameSceneManager::RunFade(bool out) {
-    if (!FadeController) co_return;
     FadeScreenRunning = true;
-    engine::Action<> finished(this, [this] { FadeScreenRunning = false; });
     if (out)
-        FadeController->FadeOut(FadeTime, finished);
+        FadeController->FadeOut(FadeTime, nullptr);
     else
-        FadeController->FadeIn(FadeTime, finished);
-    co_await engine::Until([this] { return !FadeScreenRunning; });
+        FadeController->FadeIn(FadeTime, nullptr);
+    co_await engine::Until(
+        [this] { return FadeController->CurrentScreenState() == FadeScreen::ScreenState::NONE; });
+    FadeScreenRunning = false;
 }
 
 GameSceneName GameSceneManager::GetActiveScene() const {
@@ -268,9 +269,7 @@ void GameSceneManager::FadeIn(float duration, engine::Action<> onFinish, bool is
 void GameSceneManager::FadeOut(float duration, engine::Action<> onFinish, bool isWhite, bool isAboveLoading) {
     FadeController->FadeOut(duration, std::move(onFinish), isWhite, isAboveLoading);
 }
-void GameSceneManager::FadeRelease() {
-    if (FadeController) FadeController->FadeRelease();
-}
+void GameSceneManager::FadeRelease() { FadeController->FadeRelease(); }
 
 REGISTER_COMPONENT(GameSceneManager)
 

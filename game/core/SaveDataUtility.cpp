@@ -195,14 +195,13 @@ void SaveDataUtility::FillSettings(bool fresh) {
 }
 
 std::int32_t SaveDataUtility::GetInt(std::string_view key) {
-    return Contains(key) ? ParseNumber<std::int32_t>(ValueText(key)) : (ValueText(key), 0);
+    std::string text = ValueText(key);
+    return Contains(key) ? ParseNumber<std::int32_t>(text) : 0;
 }
 
 float SaveDataUtility::GetFloat(std::string_view key) {
-    const Setting* setting = Find(key);
-    if (setting)
-        if (auto* exact = std::get_if<float>(&setting->value)) return *exact;
-    return setting ? ParseNumber<float>(ValueText(key)) : (ValueText(key), 0.f);
+    std::string text = ValueText(key);
+    return Contains(key) ? ParseNumber<float>(text) : 0;
 }
 
 std::string SaveDataUtility::GetString(std::string_view key) { return ValueText(key); }

@@ -38,8 +38,7 @@ engine::Ptr<T> Singleton<T>::CreateInstance() {
     if (found.size() > 1)
         Debug::LogError(
             "[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
-            "Reopenning the "
-            "scene might fix it.");
+            "Reopenning the scene might fix it.");
     else if (found.size() == 1)
         Debug::Log("[Singleton] Using instance already created: ", found[0]->Object()->name);
     if (!found.empty()) return found[0];

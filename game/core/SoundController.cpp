@@ -12,7 +12,7 @@ void SoundController::Play(int id, engine::SoundClipRef audioClip, float delay, 
     PlayId = id;
     Delay = delay;
     IsActiveLoop = isLoop;
-    isOneShot = !isLoop;
+    awaitsEnd = !isLoop;
     isFading = false;
     if (!audioClip) Debug::LogError(" m_AudioSource NULL ");
     AudioSource->Clip = std::move(audioClip);
@@ -34,7 +34,7 @@ void SoundController::PlayLoop(int id, engine::SoundClipRef audioClip, float del
 void SoundController::OnFrame() {
     if (isFading)
         StepFade();
-    else if (isOneShot && !AudioSource->IsPlaying())
+    else if (awaitsEnd && !AudioSource->IsPlaying())
         End();
 }
 
@@ -68,7 +68,7 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    if (!PlayEndCallback) isOneShot = false;  // otherwise it is told with the next frame
+    awaitsEnd = static_cast<bool>(PlayEndCallback);  // told with the next frame
 }
 
 REGISTER_COMPONENT(SoundController)

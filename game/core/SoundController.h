@@ -28,7 +28,7 @@ private:
     void End();
 
     engine::Action<> PlayEndCallback;
-    bool isOneShot = false;
+    bool awaitsEnd = false;
     bool isFading = false;
     float fadeTime = 0, fadeElapsed = 0, fadeVolume = 0;
 

@@ -16,8 +16,11 @@ void SetButton(CommonDialog& dialog, Area area, const std::string& textID) {
 
 }  // namespace
 
-void ErrorDialog::Show() const {
-    if (Open) return Open(*this);
+engine::Ptr<engine::Referenced> ErrorDialog::Show() const {
+    if (Open) {
+        Open(*this);
+        return nullptr;
+    }
     // With one button, every end is that button's.
     auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
         const auto& action = !first || (cancel && dialog.Result == Area::Cancel) ? cancel : first;
@@ -31,6 +34,7 @@ void ErrorDialog::Show() const {
     SetButton(*dialog, Area::Area1, first.textID);
     SetButton(*dialog, Area::Area3, cancel.textID);
     dialog->RequestBegin();
+    return dialog;
 }
 
 }  // namespace game

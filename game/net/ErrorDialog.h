@@ -2,6 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Ptr.h"
+
 namespace game {
 
 // A message above everything else, with one or two buttons: how the network tells of errors.
@@ -19,9 +21,10 @@ struct ErrorDialog {
     Button first;
     Button cancel;  // also when the dialog is left by the back key
 
-    void Show() const;
+    // The dialog, which a change of scene may end without any action.
+    engine::Ptr<engine::Referenced> Show() const;
 
-    // Who is told instead of the player, if anybody.
+    // Who is told instead of the player, if anybody; there is no dialog then.
     static inline std::function<void(const ErrorDialog&)> Open;
 };
 

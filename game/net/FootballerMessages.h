@@ -80,8 +80,20 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
     };
 };
 
+// Base of the requests that use footballers up, which a team of the championship doesn't allow.
+template <class Derived>
+struct FootballerUsingRequest : Request<Derived> {
+    bool IsAlreadyExist = false;  // one of them is in such a team
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Message::Absorb(success, code,
+                               {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+    }
+};
+
 // Enhancement: uses footballers up to make another stronger.
-struct MessageUserExecReinforce : Request<MessageUserExecReinforce> {
+struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforce> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
     struct MessageSendData : DataBasis {
         int base_id = 0;
@@ -94,17 +106,9 @@ struct MessageUserExecReinforce : Request<MessageUserExecReinforce> {
         int success_result = 0;                 // the grade of success
         RECORD(MessageReceiveData, user_point, user_footballers, success_result)
     };
-
-    bool IsAlreadyExist = false;  // one of them is in a team of the championship
-
-protected:
-    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code,
-                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
-    }
 };
 
-struct MessageUserExecLimitBreak : Request<MessageUserExecLimitBreak> {
+struct MessageUserExecLimitBreak : FootballerUsingRequest<MessageUserExecLimitBreak> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_limit_break";
     using MessageSendData = MessageUserExecReinforce::MessageSendData;
     struct MessageReceiveData : DataBasis {
@@ -112,17 +116,9 @@ struct MessageUserExecLimitBreak : Request<MessageUserExecLimitBreak> {
         List<UserFootballer> user_footballers;
         RECORD(MessageReceiveData, user_point, user_footballers)
     };
-
-    bool IsAlreadyExist = false;  // as with the enhancement
-
-protected:
-    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code,
-                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
-    }
 };
 
-struct MessageUserSellUserFootballer : Request<MessageUserSellUserFootballer> {
+struct MessageUserSellUserFootballer : FootballerUsingRequest<MessageUserSellUserFootballer> {
     static constexpr const char* URL = "//{0}/{1}/user/sell_user_footballer";
     struct MessageSendData : DataBasis {
         List<int> user_footballer_ids;
@@ -133,14 +129,6 @@ struct MessageUserSellUserFootballer : Request<MessageUserSellUserFootballer> {
         std::shared_ptr<UserPoint> user_point;
         RECORD(MessageReceiveData, user_footballers, user_point)
     };
-
-    bool IsAlreadyExist = false;  // as with the enhancement
-
-protected:
-    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code,
-                      {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
-    }
 };
 
 struct MessageRecoverUserFootballerStamina : Request<MessageRecoverUserFootballerStamina> {

@@ -77,8 +77,13 @@ engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
 
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     message->StartSend();
-    co_await engine::Until([message = message.get()] { return message->IsDone; });
+    co_await engine::Until(
+        [message = message.get()] { return message->IsDone || message->IsErrorUnanswered(); });
+    message->IsDone = true;
 }
+
+// A change of scene has ended the error dialog: what waits for this request must not wait for ever.
+bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDialog; }
 
 void Message::ClearState() {
     IsSuccess = true;
@@ -87,6 +92,7 @@ void Message::ClearState() {
     ResultCode = Code::Non;
     ServerTime = DateTime();
     ReceiveDataValue = nullptr;
+    errorDialog = nullptr;
     try {
         OnClearState();
     } catch (const std::exception& error) {
@@ -322,7 +328,7 @@ void Message::ShowError(const std::string& errorMessage) {
     }
     Debug::LogError(dialog.text);
     Loading::Instance()->ForcedTermination(LoadType::Normal);
-    dialog.Show();
+    errorDialog = dialog.Show();
 }
 
 bool Message::CallErrorDialogCallback() {

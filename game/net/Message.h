@@ -81,6 +81,7 @@ private:
     MessageResultCode FillReceiveData(const boost::json::value& reply);
     bool CallFinished();
     void EndAsFailure();
+    bool IsErrorUnanswered() const;
 
     void ShowError(const std::string& errorMessage);
     bool CallErrorDialogCallback();
@@ -93,6 +94,7 @@ private:
     std::string Url;
     std::size_t hostEnd = 0;            // the hash covers what follows the host
     std::shared_ptr<LoadingHold> busy;  // from the sending to the judged reply
+    engine::Ptr<engine::Referenced> errorDialog;
 };
 
 // Base of a request class, which names its path and its records and little else:

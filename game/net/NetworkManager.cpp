@@ -18,21 +18,39 @@ namespace {
 // The part of an address that tells which request it is: the query names the player.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
+// Servers that the settings name with http:// speak nothing better.
+std::vector<std::string> PlainHttpHosts() {
+    constexpr std::string_view plain = "http://";
+    std::vector<std::string> hosts;
+    for (const EnumMember& server : EnumMembers<Server>()) {
+        std::string host =
+            PackageAttributeExtensions::GetHostName(static_cast<Server>(server.value), GameRegion::ja);
+        if (!host.starts_with(plain)) continue;
+        std::string name = host.substr(plain.size());
+        hosts.push_back(name.substr(0, name.rfind(':')));
+    }
+    return hosts;
+}
+
+std::string WebPages() {
+    try {
+        return NetworkDefinition::MakeHomePageUrl("");
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
 }  // namespace
 
 void NetworkManager::OnCreated() {
     ProcessCount = 0;
+    engine::SetPlainHttpHosts(PlainHttpHosts());
     Server server = NetworkDefinition::CurrentServer();
-    std::string host = PackageAttributeExtensions::GetHostName(server, GameRegion::ja);
-    // A host that the settings name with http:// speaks nothing better.
-    constexpr std::string_view plain = "http://";
-    if (host.starts_with(plain)) {
-        std::string name = host.substr(plain.size());
-        engine::SetPlainHttpHosts({name.substr(0, name.rfind(':'))});
-    }
-    NetworkDefinition::Log("server=", EnumName(server), " host=", host,
+    NetworkDefinition::Log("server=", EnumName(server),
+                           " host=", PackageAttributeExtensions::GetHostName(server, GameRegion::ja),
                            " api=", NetworkDefinition::ApiVersionUrl,
-                           " clientVersion=", NetworkDefinition::ClientVersion);
+                           " clientType=", EnumName(NetworkDefinition::ClientType),
+                           " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPages());
 }
 
 void NetworkManager::StartSend(Exchange exchange) {
@@ -105,10 +123,10 @@ std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, co
 }
 
 void NetworkManager::KeepMasterHash(const engine::WebRequest& www) {
-    if (const std::string* hash = www.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH")) {
-        SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);
-        SaveDataUtility::SaveUserData();
-    }
+    const std::string* hash = www.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
+    if (!hash || *hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash)) return;
+    SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);
+    SaveDataUtility::SaveUserData();
 }
 
 void NetworkManager::Finish(const Exchange& exchange, const std::optional<std::string>& html) {

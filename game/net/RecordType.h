@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/describe/bases.hpp>
 #include <boost/describe/members.hpp>
 #include <boost/json/value.hpp>
 #include <cstdint>
@@ -61,7 +62,7 @@ public:
     void Print(const void* record, std::string& text) const;
 
     const std::string_view name;
-    const std::vector<Field> fields;  // its base's, then its own
+    const std::vector<Field> fields;  // its own, then its base's
     std::shared_ptr<void> (*const New)();
 };
 
@@ -370,6 +371,18 @@ std::shared_ptr<void> New() {
     return std::make_shared<T>();
 }
 
+// A record's own fields, then those of its base.
+template <class T>
+struct MembersOf {
+    using Bases = boost::describe::describe_bases<T, boost::describe::mod_public>;
+    using type =
+        boost::mp11::mp_append<boost::mp11::mp_list<>,
+                               boost::describe::describe_members<T, boost::describe::mod_public>,
+                               typename MembersOf<typename boost::mp11::mp_first<Bases>::type>::type>;
+};
+template <>
+struct MembersOf<DataBasis> : std::type_identity<boost::mp11::mp_list<>> {};
+
 template <class T, class... Members>
 std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
     std::shared_ptr<void> example = New<T>();
@@ -386,10 +399,7 @@ std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
 
 template <class T>
 [[gnu::used, gnu::noinline]] const RecordType& RecordTypeOf() {
-    using Members =
-        boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
-    static const RecordType type(TypeName<T>(),
-                                 values::FieldsOf<T>(boost::mp11::mp_rename<Members, boost::mp11::mp_list>()),
+    static const RecordType type(TypeName<T>(), values::FieldsOf<T>(typename values::MembersOf<T>::type()),
                                  &values::New<T>);
     return type;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/core/FlagHold.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/extras/FBData.h"
 #include "game/net/AccountMessages.h"
@@ -132,13 +133,7 @@ engine::Routine UserDataManager::GetFriendUnauthorizedNum(engine::Action<> faile
 
 engine::Routine UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward,
                                                engine::Action<> failedCallback) {
-    // Also when the routine is stopped.
-    struct Busy {
-        bool& flag;
-        explicit Busy(bool& flag) : flag(flag) { flag = true; }
-        ~Busy() { flag = false; }
-    } busy(IsUserDataChangeProcess);
-
+    FlagHold busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) {
         Debug::LogError("uuidがnullです。");

@@ -94,6 +94,23 @@ int PositionFlag(std::string name) {
         FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
 }
 
+// The course of the condition repeats, a step a day since the footballer came to the club.
+std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
+                                         int count) {
+    auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    DateTime now = MenuUtility::CurrentTime();
+    auto since = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
+    auto days = since ? static_cast<std::size_t>(std::max((now - *since) / 86400, 0.0)) : 0;
+
+    std::vector<VitalMaster> vitals(count);
+    for (int i = 0; i < count; ++i) {
+        if (!course.empty()) vitals[i] = VitalDatabase::Get(course[(days + i) % course.size()].Value);
+        if (boostDt && *boostDt >= now.AddDays(i))
+            vitals[i].IconId = static_cast<int>(VitalDatabase::IconID::Up);
+    }
+    return vitals;
+}
+
 }  // namespace
 
 FootballerMaster UserFootballer::GetFootballerMaster() const {
@@ -187,23 +204,10 @@ int UserFootballer::GetEquipmentId() const {
 }
 
 VitalMaster UserFootballer::GetVitalCurrent(std::optional<DateTime> boostDt) const {
-    return GetVitalCurrents(boostDt).front();
+    return VitalsFromToday(*this, boostDt, 1).front();
 }
-
-// The course repeats, a step a day since the footballer came to the club.
 std::vector<VitalMaster> UserFootballer::GetVitalCurrents(std::optional<DateTime> boostDt) const {
-    auto course = FootballerVitalDatabase::GetVitalDatas(GetFootballerMaster().VitalType);
-    DateTime now = MenuUtility::CurrentTime();
-    auto since = MenuUtility::ConvertServerTimeToClientTime(get_dt);
-    auto days = since ? static_cast<std::size_t>(std::max((now - *since) / 86400, 0.0)) : 0;
-
-    std::vector<VitalMaster> vitals(VitalGraphDispNum);
-    for (int i = 0; i < VitalGraphDispNum; ++i) {
-        if (!course.empty()) vitals[i] = VitalDatabase::Get(course[(days + i) % course.size()].Value);
-        if (boostDt && *boostDt >= now.AddDays(i))
-            vitals[i].IconId = static_cast<int>(VitalDatabase::IconID::Up);
-    }
-    return vitals;
+    return VitalsFromToday(*this, boostDt, VitalGraphDispNum);
 }
 
 bool UserFootballer::IsContainFilter(int positionTypeBit, int rarityTypeBit) const {

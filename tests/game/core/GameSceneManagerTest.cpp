@@ -120,6 +120,20 @@ TEST_F(GameSceneManagerTest, TheNewestChangeWins) {
     }
 }
 
+// An error message clears the screen, whatever covered it.
+TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
+    for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
+        scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);
+        RunUntil([&] { return scenes->Fade()->CurrentScreenState() == state; });
+        EXPECT_FALSE(scenes->IsFadeFinished());
+        Loading::Instance()->ForcedTermination(LoadType::Normal);
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+        EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
+        EXPECT_TRUE(scenes->IsFadeFinished());
+        EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+    }
+}
+
 TEST_F(GameSceneManagerTest, ManyChangesLeaveNothingBehind) {
     Go(GameSceneName::Home);
     int before = engine::Referenced::Count();

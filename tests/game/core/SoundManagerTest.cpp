@@ -95,6 +95,12 @@ TEST_F(SoundManagerTest, MusicFadesAndChanges) {
     sounds->StopBgm(0.2f, [&] { ++stopped; });
     Run(10);
     EXPECT_EQ(stopped, 1);
+
+    int loop = sounds->PlaySound(OK_3c2, true);
+    sounds->FadeSound(loop, 1, [&] { ++stopped; });
+    sounds->StopSound(loop);  // ends the fade, which somebody waits for
+    Run(2);
+    EXPECT_EQ(stopped, 2);
 }
 
 TEST_F(SoundManagerTest, WhatCouldNotStartIsTriedAgain) {

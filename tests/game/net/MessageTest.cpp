@@ -13,6 +13,7 @@
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"
 #include "game/net/UserDataManager.h"
+#include "game/ui/dialog/Dialog.h"
 #include "tests/game/net/GameServer.h"
 
 using namespace game;
@@ -226,6 +227,20 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(message->IsSuccess);
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
+}
+
+// Two requests fail, and closing the message of one leads to the title.
+TEST_F(MessageTest, AnErrorThatASceneChangeTookAwayEndsItsRequest) {
+    ErrorDialog::Open = nullptr;
+    Answer(Reply(199));
+    auto message = MessageUserGetUserPoint::New();
+    auto running = Start(message->Send());
+    WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+    Run(30);
+    EXPECT_TRUE(running.IsRunning());
+    Dialog::DestroyAll();
+    WaitUntil([&] { return !running.IsRunning(); });
+    EXPECT_FALSE(message->IsSuccess);
 }
 
 TEST_F(MessageTest, ExpectedCodesBecomeFlags) {

@@ -132,6 +132,11 @@ TEST(Record, PrintsWithoutSecrets) {
               R"({"a":[{"uuid":"***","id":1}]})");
 }
 
+TEST(Record, ListsItsOwnFieldsBeforeItsBases) {
+    MessageItemGetPresent::MessageReceiveData::UserPresentExtra present;
+    EXPECT_TRUE(serialize(JsonUtility::ToJson(present)).starts_with(R"({"is_new":false,"result":0,"id":0,)"));
+}
+
 TEST(Record, ReadsOneMember) {
     Text signature;
     EXPECT_TRUE(JsonUtility::JsonToObject(parse(R"({"signature":"s"})"), "signature", signature));
