@@ -287,6 +287,22 @@ TEST_F(RawServer, SpeaksAsWrittenDown) {
     EXPECT_TRUE(Post(login, loginBody, loginHash).at("login_bonuses").as_array().empty()) << "once a day";
 }
 
+TEST_F(RawServer, GoesOnFromItsFile) {
+    DeviceFolder folder;
+    std::string file = folder.path / "world.json";
+    auto logIn = [&](const char* command) {
+        sample::SampleWorld kept(file);
+        kept.Command(command);
+        auto settings = boost::json::parse(kept.Settings());
+        client = std::make_unique<httplib::Client>(
+            std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
+        return Post(login, loginBody, loginHash);
+    };
+    auto before = logIn("know").at("user"), after = logIn("clear").at("user");
+    for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
+        EXPECT_EQ(before.at(key), after.at(key));
+}
+
 TEST_F(RawServer, DoesAsItIsTold) {
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
