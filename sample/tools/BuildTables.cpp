@@ -1,10 +1,12 @@
 // Makes the master tables of the sample world from texts that people write:
 //   build_tables SCHEMAS ROWS MADE TEXTS SERVER CLIENT
-//     SCHEMAS   m_x.fbs: the columns
-//     ROWS      m_x.json: { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }; columns left out are
-//     empty MADE      the same, for tables whose rows the build makes TEXTS     the rows of "m_text" (see
-//     ReadTexts) SERVER    gets every full copy, and all of them in all.zip, as the game server sends them
-//     CLIENT    gets the key-only copies that ship with the client
+//
+// SCHEMAS: m_x.fbs, the columns.
+// ROWS: m_x.json, { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }; columns left out are empty.
+// MADE: the same, for tables whose rows the build makes.
+// TEXTS: the rows of "m_text" (see ReadTexts).
+// SERVER: gets every full copy, and all of them in all.zip, as the game server sends them.
+// CLIENT: gets the key-only copies that ship with the client.
 #include <zip.h>
 
 #include <algorithm>

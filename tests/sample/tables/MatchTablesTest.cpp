@@ -17,6 +17,7 @@
 #include "game/masterdata/skill/SkillNormalDatabase.h"
 #include "game/masterdata/text/LanguageDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
+#include "game/masterdata/tutorial/TutorialDatabase.h"
 #include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 #include "game/masterdata/tutorial/TutorialHighlightDatabase.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
@@ -112,6 +113,16 @@ TEST_F(SampleTables, StadiumsHaveTheirBoards) {
             for (const auto& board : {stadium.AdNameLarge, stadium.AdNameMiddle, stadium.AdNameSmall})
                 EXPECT_TRUE(IsInBundles("BannerImage/" + language.LanguageKey + board)) << board;
     }
+}
+
+// Screens lay out that many pages for their tutorials; those in dialogs (700 on) may have any number.
+TEST_F(SampleTables, TutorialsHaveTheirPages) {
+    std::map<int, int> pages;  // by group
+    for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
+    for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
+        EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
+    for (int id : {1, 700, 701, 702, 703, 704, 705, 706, 707, 708, 709, 710})
+        EXPECT_GT(pages[TutorialDatabase::Get(id).TextGroupId], 0) << id;
 }
 
 TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
