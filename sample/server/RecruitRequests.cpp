@@ -15,12 +15,12 @@ using enum MessageResultCode;
 
 namespace {
 
-// One button's draw. Weights are those of footballers with one to five stars.
+// One button's draw. Weights are those of footballers with one to seven stars, in percent.
 struct Draw {
     int id;
     int costItem, cost;
     int lots;  // footballers a play
-    int weights[5];
+    int weights[7];
 };
 
 // A campaign has the number of its first draw; the second one is behind its special button.
@@ -33,11 +33,12 @@ struct RecruitCampaign {
 
 // clang-format off
 constexpr RecruitCampaign recruits[] = {
-    {1, 1, "/home_recruit.png",      10101, {1, ItemId::Ticket,  1,  1, { 0, 55, 30, 12, 3}}, {101, ItemId::Ticket,  1, 10, { 0, 55, 30, 12,  3}}},  // the tutorial's
-    {2, 1, "/home_recruit.png",      10201, {2, ItemId::Coins,  30,  1, { 0,  0, 70, 25, 5}}, {102, ItemId::Coins, 300, 11, { 0,  0, 65, 28,  7}}},
-    {3, 0, "/home_challenge.png",    10061, {3, ItemId::Ticket,  1,  1, {20, 50, 22,  7, 1}}, {}},
-    {4, 0, "/home_shop.png",         10181, {4, ItemId::Cash, 2000,  1, {50, 40, 10,  0, 0}}, {}},
-    {5, 1, "/home_championship.png", 10541, {5, 4002,            1,  1, { 0,  0,  0, 80, 20}}, {}},
+    {1, 1, "/home_recruit.png",      10101, {1, ItemId::Ticket,  1,  1, { 0, 55, 30, 12,  3, 0, 0}}, {101, ItemId::Ticket,  1, 10, { 0, 55, 30, 12, 3, 0, 0}}},  // the tutorial's
+    {2, 1, "/home_recruit.png",      10201, {2, ItemId::Coins,  30,  1, { 0,  0, 68, 24,  5, 2, 1}}, {102, ItemId::Coins, 300, 11, { 0,  0, 63, 27, 7, 2, 1}}},
+    {3, 0, "/home_challenge.png",    10061, {3, ItemId::Ticket,  1,  1, {20, 50, 21,  7,  1, 1, 0}}, {}},
+    {4, 0, "/home_shop.png",         10181, {4, ItemId::Cash, 2000,  1, {50, 40, 10,  0,  0, 0, 0}}, {}},
+    {5, 1, "/home_championship.png", 10541, {5, 4002,            1,  1, { 0,  0,  0, 75, 19, 4, 2}}, {}},
+    {6, 0, "/challenge_night.png",   10651, {6, 4003,            1,  1, { 0,  0, 55, 30, 11, 3, 1}}, {}},  // the Night Cup's
 };
 // clang-format on
 
@@ -106,7 +107,8 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
     master->cost_group_id = draw.id;
     master->lot_count = draw.lots;
     master->prob_1 = draw.weights[0], master->prob_2 = draw.weights[1], master->prob_3 = draw.weights[2];
-    master->prob_4 = draw.weights[3], master->prob_5 = draw.weights[4];
+    master->prob_4 = draw.weights[3], master->prob_5 = draw.weights[4], master->prob_6 = draw.weights[5];
+    master->prob_7 = draw.weights[6];
     master->item_group_id_1 = 1;
     return master;
 }
@@ -157,7 +159,7 @@ MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
     if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such recruit");
     MessageGetGachaDropInfo::MessageReceiveData reply;
     reply.gacha_master = MakeMaster<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
-    for (int stars = 5; stars > 0; stars--)
+    for (int stars = 7; stars > 0; stars--)
         if (campaign->single.weights[stars - 1])
             for (int card : CardsWith(stars)) reply.gacha_item_list.push_back(MakeLot(card, stars));
     return reply;

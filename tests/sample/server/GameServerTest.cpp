@@ -14,6 +14,7 @@
 #include "game/net/AccountMessages.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/FootballerMessages.h"
+#include "game/net/GachaMessages.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/MatchMessages.h"
 #include "game/net/ProfileMessages.h"
@@ -125,6 +126,15 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
     EXPECT_LT(trained->user_point->game_point, cash);
     EXPECT_EQ(Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.size(),
               footballers.size() - 1);
+}
+
+TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
+    world.Command("know");
+    LogIn();
+    std::set<int> prices;
+    auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
+    for (const auto& cost : recruits->gacha_cost_list) prices.insert(cost->item_id);
+    for (int ticket : {4001, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
 // Goals as the client counts them while it plays the match.
