@@ -39,8 +39,6 @@ std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
 
 }  // namespace
 
-bool MasterDataDeserializer::IsKnown(std::string_view tableName) { return FindTable(tableName) != nullptr; }
-
 MasterRowsRef MasterDataDeserializer::DeserializeMasterData(std::string_view tableName,
                                                             std::vector<std::uint8_t> binary) {
     VerifyFunction verify = FindTable(tableName);

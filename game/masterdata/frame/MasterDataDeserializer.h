@@ -12,8 +12,6 @@ namespace game {
 struct MasterDataDeserializer {
     // Throws when the bytes are no such table; a name that no table has gives nothing.
     static MasterRowsRef DeserializeMasterData(std::string_view tableName, std::vector<std::uint8_t> binary);
-
-    static bool IsKnown(std::string_view tableName);
 };
 
 }  // namespace game
