@@ -1,0 +1,259 @@
+#include "game/ui/banner/BannerCommonAnimation.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TouchUtil.h"
+
+namespace game {
+namespace {
+
+constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};  // the middle one before all others
+constexpr float sideScale = 0.7f;
+
+bool HasTouch(engine::Touch::Phase phase) {
+    const auto& touches = engine::Input::Touches();
+    return !touches.empty() && touches.front().phase == phase;
+}
+
+}  // namespace
+
+engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item,
+                                             int bannerNum, ObjectPtr pageOjbect,
+                                             std::vector<ImagePtr> pageController,
+                                             std::vector<engine::SpriteRef> pageSprite,
+                                             std::vector<GachaEventList> gachaEventList,
+                                             engine::Action<> gachaBannerAction) {
+    Banners = std::move(banners);
+    Item = std::move(item);
+    MaxBannerNum = bannerNum;
+    PageObject = std::move(pageOjbect);
+    PageController = std::move(pageController);
+    PageSprite = std::move(pageSprite);
+    BannerInitPos.clear();
+    for (const auto& slot : Banners) BannerInitPos.push_back(slot->transform.LocalPosition());
+
+    GiveIDs();
+    for (const auto& card : Item) {
+        if (card->ID >= 1 && card->ID <= static_cast<int>(gachaEventList.size()))
+            card->BannerInfos.BannerID = gachaEventList[static_cast<std::size_t>(card->ID - 1)].GachaId;
+        card->CheckID(true);
+        co_await engine::NextFrame();
+    }
+    BannerChangeAction = std::move(gachaBannerAction);
+}
+
+void BannerCommonAnimation::GiveIDs() {
+    for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = FirstIDOf(slot);
+}
+
+// Banner 1 stands in the middle.
+int BannerCommonAnimation::FirstIDOf(std::size_t slot) const {
+    int id = static_cast<int>(slot) - static_cast<int>(Middle()) + 1;
+    if (!GoesRound()) return id <= MaxBannerNum ? std::max(id, 0) : 0;
+    if (slot == 0 || slot + 1 == Item.size()) return 0;
+    return id >= 1 ? id : MaxBannerNum + id;
+}
+
+int BannerCommonAnimation::Following(int id, int step) const {
+    return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
+}
+
+void BannerCommonAnimation::BannerIDInit(BannerItem::Textures topBannerTextures) {
+    TopBannerTextures = std::move(topBannerTextures);
+    GiveIDs();
+    for (const auto& card : Item) {
+        if (card->ID) card->SetTexture(TopBannerTextures);
+        card->CheckID(false);
+    }
+    SetBothSide();
+    for (std::size_t page = 0; page < PageController.size(); ++page)
+        PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
+}
+
+// The outermost cards only come into sight during a move.
+void BannerCommonAnimation::SetBothSide() {
+    if (!GoesRound()) return;
+    auto show = [this](std::size_t slot, int id) {
+        if (id <= static_cast<int>(TopBannerTextures.size()))
+            Item[slot]->ShowTexture(TopBannerTextures[static_cast<std::size_t>(id - 1)]);
+    };
+    std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
+    show(left - 1, Following(Item[left]->ID, -1));
+    show(last, Following(Item[last - 1]->ID, 1));
+}
+
+void BannerCommonAnimation::SetPageIcon(int pageNumber) {
+    for (std::size_t page = 0; page < PageController.size(); ++page)
+        PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
+}
+
+// Moves.
+
+bool BannerCommonAnimation::IsEndAt(bool left, int steps) const {
+    int id = GetMiddleBannerItem()->ID;
+    return !GoesRound() && (left ? id + steps > MaxBannerNum : id - steps < 1);
+}
+
+void BannerCommonAnimation::ShiftLeft() {
+    for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
+        if (!GoesRound())
+            std::swap(Item[i]->ID, Item[i + 1]->ID);
+        else if (i >= 1)
+            Item[i]->ID = Following(Item[i]->ID, 1);
+    }
+}
+
+void BannerCommonAnimation::ShiftRight() {
+    for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
+        if (!GoesRound())
+            std::swap(Item[Item.size() - 1 - i]->ID, Item[Item.size() - 2 - i]->ID);
+        else if (i >= 1)
+            Item[i]->ID = Following(Item[i]->ID, -1);
+    }
+}
+
+void BannerCommonAnimation::OneLeftMove(float speed, bool isSetBanner, int pageNum,
+                                        const engine::Action<>& resetInfo) {
+    if (isSetBanner) {
+        for (int i = 1; i < pageNum; ++i) {
+            if (IsEndAt(true, 1)) return;
+            ShiftLeft();
+        }
+        resetInfo();
+        ResetBannerInfo();
+        return;
+    }
+    if (IsMoving() || IsEndAt(true, 1)) return;
+    LeftMove = true;
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
+    for (std::size_t i = 0; i + 1 < Item.size(); ++i)
+        Item[i + 1]->SetAnimation(false, static_cast<int>(i), speed);
+    ShiftLeft();
+    StartRoutine(DrawIndexChange(Middle() + 1));
+}
+
+void BannerCommonAnimation::OneRightMove(float speed) {
+    if (IsMoving() || IsEndAt(false, 1)) return;
+    RightMove = true;
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
+    for (std::size_t i = 0; i + 1 < Item.size(); ++i) Item[i]->SetAnimation(true, static_cast<int>(i), speed);
+    ShiftRight();
+    StartRoutine(DrawIndexChange(Middle() - 1));
+}
+
+void BannerCommonAnimation::DoubleLeft() {
+    if (IsMoving() || IsEndAt(true, 2)) return;
+    DoubleMoveLeft = true;
+    OneLeftMove(DoubleMoveSpeed);
+}
+
+void BannerCommonAnimation::DoubleRight() {
+    if (IsMoving() || IsEndAt(false, 2)) return;
+    DoubleMoveRight = true;
+    OneRightMove(DoubleMoveSpeed);
+}
+
+// The card that comes to the middle passes before the others on its way.
+engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
+    co_await engine::Seconds(0.066);
+    Banners[index]->SetSiblingIndex(static_cast<int>(Banners.size()));
+}
+
+engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<> finishAction) {
+    for (;;) {
+        if (IsMoving()) {
+            const ItemPtr& middle = GetMiddleBannerItem();
+            if (middle->IsMoving())
+                middle->SetBannerFrame(false);
+            else
+                FinishMove(finishAction);
+        }
+        FlickCheck();
+        co_await engine::NextFrame();
+    }
+}
+
+void BannerCommonAnimation::FinishMove(const engine::Action<>& finishAction) {
+    BannerTemplateReset();
+    SetBothSide();
+    SetPageIcon(GetMiddleBannerItem()->ID);
+    LeftMove = RightMove = false;
+    bool left = std::exchange(DoubleMoveLeft, false), right = std::exchange(DoubleMoveRight, false);
+    GetMiddleBannerItem()->SetBannerFrame(!left && !right);
+    if (left)
+        OneLeftMove(DoubleMoveSpeed);
+    else if (right)
+        OneRightMove(DoubleMoveSpeed);
+    else
+        finishAction();
+}
+
+void BannerCommonAnimation::BannerTemplateReset() {
+    for (std::size_t i = 0; i < Banners.size(); ++i) {
+        Banners[i]->transform.SetLocalPosition(BannerInitPos[i]);
+        Banners[i]->transform.SetLocalScale(i == Middle() ? glm::vec3(1)
+                                                          : glm::vec3(sideScale, sideScale, 1));
+        if (i < std::size(drawIndex)) Banners[i]->SetSiblingIndex(drawIndex[i]);
+        if (Item[i]->ID) Item[i]->SetTexture(TopBannerTextures);
+        if (!GoesRound()) Item[i]->CheckID(false);
+        Item[i]->SetBannerFrame(i == Middle());
+    }
+}
+
+void BannerCommonAnimation::ResetBannerInfo() {
+    BannerTemplateReset();
+    SetBothSide();
+    SetPageIcon(GetMiddleBannerItem()->ID);
+    BannerChangeAction();
+}
+
+void BannerCommonAnimation::ResetBanner(int bannerID, const engine::Action<>& resetInfo,
+                                        const std::map<int, BannerItem::BannerInfo>& bannerInfoDic) {
+    for (const auto& [page, info] : bannerInfoDic)
+        if (info.BannerID == bannerID) OneLeftMove(1, true, page, resetInfo);
+}
+
+void BannerCommonAnimation::ResetBanner(int bannerID, const engine::Action<>& resetInfo,
+                                        const std::map<int, ShopBannerData>& bannerInfoDic) {
+    for (const auto& [page, info] : bannerInfoDic)
+        if (info.BannerId == bannerID) OneLeftMove(1, true, page, resetInfo);
+}
+
+// A flick goes further sideways than up or down, and begins on the carousel.
+void BannerCommonAnimation::FlickCheck() {
+    if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
+    if (!FlickAreaEnter) return;
+    if (HasTouch(engine::Touch::Phase::Began)) {
+        TouchStartPos = TouchUtil::GetPos();
+        ISFilck = true;
+    }
+    if (!ISFilck) return;
+    glm::vec3 way = TouchUtil::GetPos() - TouchStartPos;
+    FlickIsOK = std::abs(way.x) > std::abs(way.y) && std::abs(way.x) > FlickDifferenceValue;
+    if (!FlickIsOK) return;
+    ISFilck = false;
+    if (way.x > 0)
+        OneRightMove(1);
+    else
+        OneLeftMove(1);
+}
+
+engine::Routine BannerCommonAnimation::CloseFade(engine::Ptr<engine::CanvasGroup> fadeIn,
+                                                 engine::Ptr<engine::CanvasGroup> fadeOut) {
+    constexpr float seconds = 0.15f;
+    for (float time = 0; time < seconds;) {
+        time = std::min(time + engine::Time::Delta(), seconds);
+        fadeOut->SetAlpha(1 - time / seconds);
+        fadeIn->SetAlpha(time / seconds);
+        co_await engine::NextFrame();
+    }
+}
+
+REGISTER_COMPONENT(BannerCommonAnimation)
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+
+// Tells when the finger comes onto its rectangle and when it leaves it or is lifted.
+class PointerArea : public engine::Component,
+                    public engine::PointerEnterHandler,
+                    public engine::PointerExitHandler {
+public:
+    engine::Event<> OnEnter, OnExit;
+
+    void OnPointerEnter(engine::PointerEvent&) override { OnEnter(); }
+    void OnPointerExit(engine::PointerEvent&) override { OnExit(); }
+
+private:
+    BOOST_DESCRIBE_CLASS(PointerArea, (engine::Component), (OnEnter, OnExit), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "tests/tour/screens/CarouselScreen.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
+
+using game::BannerItem;
+
+void CarouselScreen::OnFirstFrame() { StartRoutine(Begin()); }
+
+engine::Routine CarouselScreen::Begin() {
+    const glm::vec2 places[] = {{-790, 50}, {-530, 50}, {-266, 50}, {0, 0}, {263, 50}, {529, 50}, {792, 50}};
+    std::vector<engine::Ptr<engine::SceneObject>> slots;
+    std::vector<engine::Ptr<BannerItem>> cards;
+    for (glm::vec2 place : places) {
+        auto card = engine::Instantiate<BannerItem>("UI/Banner/Prefabs/BannerItem", Carousel->Object());
+        card->transform().SetAnchoredPosition(place);
+        slots.push_back(card->Object());
+        cards.push_back(card);
+    }
+    std::vector<engine::Ptr<engine::Image>> pages;
+    for (const auto& page : Pages->Children()) pages.push_back(page->Get<engine::Image>());
+    std::vector<engine::SpriteRef> dots = {engine::Resources::Sprite("Atlases/Parts/dot"),
+                                           engine::Resources::Sprite("Atlases/Parts/dot-on")};
+    co_await Carousel->SetUp(slots, cards, BannerNum, Pages, pages, dots);
+    BannerItem::Textures textures;
+    for (int i = 1; i <= BannerNum; ++i)
+        textures.push_back(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));
+    Carousel->BannerIDInit(textures);
+    Carousel->ResetBannerInfo();
+    co_await Carousel->StartBannerAnimationCheck(nullptr);
+}
+
+void CarouselScreen::OnLeft(int steps) { steps == 1 ? Carousel->OneLeftMove(1) : Carousel->DoubleLeft(); }
+void CarouselScreen::OnRight(int steps) { steps == 1 ? Carousel->OneRightMove(1) : Carousel->DoubleRight(); }
+
+REGISTER_COMPONENT(CarouselScreen)
