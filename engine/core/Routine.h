@@ -14,7 +14,8 @@
 // owner; stopping it runs its destructors, so locks and busy flags are scoped objects.
 //
 // Write coroutines as functions with parameters by value, never as lambdas with captures, and don't co_await
-// inside a condition: the compiler gets these wrong.
+// inside a condition: the compiler gets these wrong. Nor write a lambda that holds references into a co_await:
+// what it holds is destroyed twice. Name it on a line before.
 namespace engine {
 
 class Component;

@@ -32,7 +32,7 @@ private:
     bool IsEndAnimation = false;
 
     BOOST_DESCRIBE_CLASS(CommonGaugeView, (engine::Component), (), (),
-                         (AnimationTime, Gauge, GaugeMaxImage, GaugeMaxSprite))
+                         (AnimationTime, Gauge, GaugeMaxImage, GaugeMaxSprite, OnComplateAnimation))
 };
 
 }  // namespace game

@@ -43,6 +43,13 @@ void CommonHeaderController::OnEnabled() {
     Animation->Show(nameChange, 1);
 }
 
+void CommonHeaderController::OnDestroyed() {
+    OnCheckTransition = nullptr;
+    SideMenuSaveDialog = BackSaveDialog = nullptr;
+    SquadReturnMyTeamAction = BackCallback = nullptr;
+    SideMenuButtonControllerList.clear();
+}
+
 void CommonHeaderController::OnFrame() {
     CheckAnime();
     UpdateStatus();

@@ -163,6 +163,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };  // of clips

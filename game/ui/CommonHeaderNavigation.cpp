@@ -147,8 +147,8 @@ engine::Routine CommonHeaderController::AskScreen(TransitionReason reason, std::
     *isAllowed = false;
     SetOverallOperation(false);
     auto check = OnCheckTransition;
-    engine::RoutineHandle asked = check.Start(reason, [isAllowed](bool result) { *isAllowed = result; });
-    co_await engine::Settled(asked);
+    SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
+    co_await engine::Settled(check.Start(reason, setResult));
     SetOverallOperation(true);
     if (*isAllowed) OnCheckTransition = nullptr;
 }

@@ -20,9 +20,9 @@ using ScrollPtr = MenuDirection::ScrollPtr;
 using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
 
 // Once a frame from this one on, with the share of the time that has passed. It ends in the frame after the
-// last step. Start it in a line of its own before the co_await: the compiler destroys what a function written
-// inside a co_await has captured twice.
-Routine Steps(float seconds, std::function<void(float)> step) {
+// last step. (Name the step before the co_await: the compiler destroys what a lambda there holds twice.)
+using Step = std::function<void(float)>;
+Routine Steps(float seconds, Step step) {
     for (float time = 0; time < seconds;) {
         time = std::min(time + engine::Time::Delta(), seconds);
         step(time / seconds);
@@ -79,10 +79,8 @@ Routine MenuDirection::EnterScreenByFade(Check checkStart, engine::Action<> fini
     canvasGroup->SetAlpha(enter ? 0 : 1);
     co_await engine::Frames(StableFrame);
     co_await Started(std::move(checkStart));
-    Routine steps = Steps(ScreenEnterFadeTime, [canvasGroup, enter](float share) {
-        canvasGroup->SetAlpha(enter ? share : 1 - share);
-    });
-    co_await steps;
+    Step fade = [canvasGroup, enter](float share) { canvasGroup->SetAlpha(enter ? share : 1 - share); };
+    co_await Steps(ScreenEnterFadeTime, fade);
     finished();
 }
 
@@ -98,9 +96,8 @@ Routine MenuDirection::EnterBlockByMoving(Check checkStart, engine::Action<> fin
     };
     show(isEnter ? 0 : 1);
     co_await Started(std::move(checkStart));
-    Routine steps =
-        Steps(BlockEnterTime, [show, isEnter](float share) { show(isEnter ? share : 1 - share); });
-    co_await steps;
+    Step move = [show, isEnter](float share) { show(isEnter ? share : 1 - share); };
+    co_await Steps(BlockEnterTime, move);
     finished();
     block->transform.SetAnchoredPosition(place);
 }
@@ -188,10 +185,8 @@ Routine MenuDirection::ExitRowListItem(Check checkStart, engine::Action<> finish
     shrink(1);
     co_await engine::Frames(StableFrame);
     co_await Started(std::move(checkStart));
-    if (!deleted.empty()) {
-        Routine steps = Steps(ListItemExitItemDeleteTime, [shrink](float share) { shrink(1 - share); });
-        co_await steps;
-    }
+    Step vanish = [shrink](float share) { shrink(1 - share); };
+    if (!deleted.empty()) co_await Steps(ListItemExitItemDeleteTime, vanish);
     co_await engine::Seconds(ListItemExitItemWaitTime);
     co_await MoveRowListItem(scrollRect, oldIDs, moved, starts, ends, ListItemExitItemMoveTime,
                              ListItemExitItemMoveMax);
@@ -315,8 +310,8 @@ Routine MenuDirection::GridEnterByFade(ObjectPtr gridObject, ScrollPtr scrollRec
 
 Routine MenuDirection::ExitGridListItem(ScrollPtr scrollRect) {
     auto group = scrollRect->Get<engine::CanvasGroup>();
-    Routine steps = Steps(0.5f, [group](float share) { group->SetAlpha(1 - share); });
-    co_await steps;
+    Step fade = [group](float share) { group->SetAlpha(1 - share); };
+    co_await Steps(0.5f, fade);
 }
 
 }  // namespace game

@@ -28,7 +28,8 @@ private:
     CommonHeaderController::IconImage IconImage;
 
     BOOST_DESCRIBE_CLASS(SideMenuButtonController, (engine::Component), (), (),
-                         (Text, Icon, Button, TextSetter, BaseImage, DefaultBaseSprite, SelectedBaseSprite))
+                         (Text, Icon, Button, TextSetter, BaseImage, DefaultBaseSprite, SelectedBaseSprite,
+                          IconImage))
 };
 
 }  // namespace game

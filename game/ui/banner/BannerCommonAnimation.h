@@ -93,7 +93,8 @@ private:
     glm::vec3 TouchStartPos{0};
 
     BOOST_DESCRIBE_CLASS(BannerCommonAnimation, (engine::Component),
-                         (DoubleRight, DoubleLeft, MiddleButton, FlickAreaIsEnter, FlickAreaIsExit), (), ())
+                         (DoubleRight, DoubleLeft, MiddleButton, FlickAreaIsEnter, FlickAreaIsExit), (),
+                         (Banners, Item, PageController, PageObject, BannerChangeAction))
 };
 
 }  // namespace game

@@ -21,7 +21,7 @@ private:
     engine::Ptr<engine::SceneObject> LoadingIcon;
 
     BOOST_DESCRIBE_CLASS(CommonBanner, (engine::Component), (OnClickBanner), (),
-                         (text, BannerRawImage, LoadingIcon))
+                         (text, BannerRawImage, LoadingIcon, ClickAction))
 };
 
 }  // namespace game

@@ -30,7 +30,7 @@ private:
     bool IsLongTouch = false;
     double StartTime = 0;
 
-    BOOST_DESCRIBE_CLASS(CustomScroll, (engine::ScrollView), (IsLongTouchExternl), (), ())
+    BOOST_DESCRIBE_CLASS(CustomScroll, (engine::ScrollView), (IsLongTouchExternl), (), (FirstRaycastResult))
 };
 
 }  // namespace game

@@ -17,6 +17,7 @@ void GridItemTouch::Begin(ListNodeType type, bool longTouch) {
     Type = EventType::None;
     IsPossibleTouch = true;
     IsPossibleLongTouch = longTouch;
+    SetIconPossibleTouch(true);
     UserfootballerData = nullptr;
     UserItemData = nullptr;
     GridPositionType = FootballerGridPositionType::None;
@@ -65,7 +66,6 @@ void GridItemTouch::SetUpforMuseumList(const GridListNodeData& data, ListNodeTyp
         OnSelectedItemAction = std::move(selectAction);
         OpenFootballerDetailAction = std::move(detailAction);
     }
-    SetIconPossibleTouch(true);
 }
 
 void GridItemTouch::SetUpforItemList(std::shared_ptr<UserItem> item, ListNodeType type,

@@ -101,7 +101,10 @@ private:
 
     BOOST_DESCRIBE_CLASS(GridItemTouch, (engine::Component), (), (),
                          (IconButton, SelectFrameObjectSquad, SelectFrameObjectRoster, RosterSelectNumText,
-                          MaskImage, ColorReflector))
+                          MaskImage, ColorReflector, OnSelectedItemAction, OpenFootballerDetailAction,
+                          ClickIconActionForSquad, SetUserFootballerIDAction, UpdateMemberListAction,
+                          ClickIconActionForItemlist, ClickLongIconActionForItemlist,
+                          ClickIconActionForUseItemlist))
 };
 
 }  // namespace game

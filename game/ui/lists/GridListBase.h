@@ -19,6 +19,8 @@ public:
     virtual void OnUpdateNode(int nodeIndex, ObjectPtr nodeObject, engine::Action<> updateAction);
     virtual void OnCreatedPrefab(std::string name, ObjectPtr instance);
 
+    void OnDestroyed() override { CurrentDataList.clear(); }
+
     const engine::Ptr<GridListSet>& GetGridList() const { return GridList; }
     const std::vector<Entry>& GetCurrentDataList() const { return CurrentDataList; }
 
@@ -31,7 +33,7 @@ protected:
 
 private:
     BOOST_DESCRIBE_CLASS(GridListBase, (engine::Component), (OnCreatedPrefab),
-                         (ListItemTemplate, BaseContainer), ())
+                         (ListItemTemplate, BaseContainer, GridList), ())
 };
 
 }  // namespace game

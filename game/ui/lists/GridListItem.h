@@ -59,7 +59,7 @@ private:
     engine::Ptr<engine::Image> MaskImage;
 
     BOOST_DESCRIBE_CLASS(GridListItem, (ListNodeBase), (OnCreatedPrefab), (),
-                         (PossibleRayCastObject, GridItemTouch, MaskImage))
+                         (PossibleRayCastObject, GridItemTouch, MaskImage, FootballerIcon, ItemIcon))
 };
 
 }  // namespace game

@@ -18,7 +18,7 @@ public:
 private:
     engine::RoutineHandle setUp;
 
-    BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (GridItemList), (), ())
 };
 
 }  // namespace game

@@ -100,7 +100,8 @@ private:
                                TrainingEnhancementBase, TrainingEnhancementMaterial, TrainingLimitBreakBase,
                                TrainingLimitBreakMaterial, MissionList, CSHistoryList, TrophyList,
                                TrophyDetailList, EventShopLIst)
-    BOOST_DESCRIBE_CLASS(ListSetBase, (engine::Component), (), (ScrollRect, NothingText, NothingView), ())
+    BOOST_DESCRIBE_CLASS(ListSetBase, (engine::Component), (InitializedCallbackAction),
+                         (ScrollRect, NothingText, NothingView), (BaseNodeList, OnUpdateNode))
 };
 
 }  // namespace game

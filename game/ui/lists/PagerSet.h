@@ -40,7 +40,7 @@ private:
     BOOST_DESCRIBE_CLASS(PagerSet, (engine::Component),
                          (OnMinButton, OnDecButton, OnIncButton, OnMaxButton, OnCreatedPrefab,
                           OnValueChanged),
-                         (), (PageText))
+                         (), (PageText, MinButton, MaxButton, DecButton, IncButton))
 };
 
 }  // namespace game

@@ -21,7 +21,7 @@ public:
 private:
     engine::RoutineHandle setUp;
 
-    BOOST_DESCRIBE_CLASS(RowListSetPool, (ListSetBase), (), (), ())
+    BOOST_DESCRIBE_CLASS(RowListSetPool, (ListSetBase), (RowItemList), (), ())
 };
 
 }  // namespace game

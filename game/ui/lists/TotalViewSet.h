@@ -32,7 +32,8 @@ private:
     int Total = 0;
     engine::Action<> ClickAction;
 
-    BOOST_DESCRIBE_CLASS(TotalViewSet, (engine::Component), (OnClick, OnCreatedPrefab), (), (TotalText))
+    BOOST_DESCRIBE_CLASS(TotalViewSet, (engine::Component), (OnClick, OnCreatedPrefab), (),
+                         (TotalText, PlusButtonObject, ClickAction))
 };
 
 }  // namespace game

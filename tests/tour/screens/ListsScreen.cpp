@@ -79,16 +79,14 @@ engine::Routine ListsScreen::ShowFootballers(int number) {
     GridList->SetNodeSizeAndSetupCustomScroll(ListType);
     auto entries = ManyFootballers(Object());
     entries.resize(static_cast<std::size_t>(number));
-    co_await UpdatePageProcess(
-        entries, 42, 6,
-        {this,
-         [this](int index, ObjectPtr node) {
-             OnUpdateNode(index, node, {this, [this, index, node] {
-                                            SetupCell(node->Get<game::GridListItem>(),
-                                                      GetCurrentDataList()[static_cast<std::size_t>(index)]);
-                                        }});
-         }},
-        {this, [this](auto cell, auto entry, auto) { SetupCell(cell, entry); }});
+    ListSetBase::UpdateNode update(this, [this](int index, ObjectPtr node) {
+        engine::Action<> setUp(this, [this, index, node] {
+            SetupCell(node->Get<game::GridListItem>(), GetCurrentDataList()[static_cast<std::size_t>(index)]);
+        });
+        OnUpdateNode(index, node, setUp);
+    });
+    SetupItem setUp(this, [this](auto cell, auto entry, auto) { SetupCell(cell, entry); });
+    co_await UpdatePageProcess(entries, 42, 6, update, setUp);
 }
 
 void ListsScreen::SetupCell(engine::Ptr<game::GridListItem> cell, Entry entry) {
@@ -114,9 +112,8 @@ void ListsScreen::Choose(int id, engine::Ptr<game::GridItemTouch> cell) {
 engine::Routine ListsScreen::ShowRows() {
     Rows->SetNodeSizeAndSetupCustomScroll(ListSetBase::ListNodeType::MissionList);
     Rows->Clear();
-    co_await Rows->InitializeRowSet(engine::Prefab::Find("UI/ListRow"), entryCount,
-                                    {this, [this](int index, ObjectPtr row) { SetupRow(index, row); }}, true,
-                                    true);
+    ListSetBase::UpdateNode update(this, [this](int index, ObjectPtr row) { SetupRow(index, row); });
+    co_await Rows->InitializeRowSet(engine::Prefab::Find("UI/ListRow"), entryCount, update, true, true);
     for (std::size_t i = 0; i < Rows->RowItemList.size(); ++i)
         SetupRow(static_cast<int>(i), Rows->RowItemList[i]->Object());
 }

@@ -1,0 +1,237 @@
+#include <set>
+
+#include "engine/core/Register.h"
+#include "game/core/Loading.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/lists/GridListBase.h"
+#include "game/ui/lists/PagerSet.h"
+#include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/widgets/ButtonCaller.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/ui/TouchStage.h"
+
+using namespace game;
+using Kind = ListSetBase::ListNodeType;
+
+namespace {
+
+class ListsTest : public TouchStage {
+protected:
+    ListsTest() {
+        files["Scenes/Lists"] = R"([ { "name": "Canvas", "Canvas": {}, "children": [
+            { "use": "UI/Other/Prefabs/GridListSet", "name": "Grid", "at": ["center", 0, 0, 1284, 600] } ] } ])";
+        files["Test/Cell"] = R"({ "name": "Cell", "pivot": [0, 1], "at": ["top-left", 0, 0, 200, 170],
+            "Image": {}, "Button": {}, "CanvasGroup": {}, "RowPoolListItem": { "NodeRoot": "Cell" } })";
+        engine::World::LoadScene("Lists");
+        grid = engine::World::FindFirst<GridListSet>();
+        grid->SetNodeSizeAndSetupCustomScroll(Kind::RosterList);
+    }
+
+    // Cells show the index of their data in their name.
+    ListSetBase::UpdateNode Show(int count) {
+        return {grid.Raw(), [this, count](int index, ObjectPtr node) {
+                    ++updates;
+                    node->SetActive(index >= 0 && index < count);
+                    node->name = std::to_string(index);
+                }};
+    }
+    void SetUp(int pool, int count, int columns) {
+        auto setUp = grid->StartRoutine(grid->Initialize(engine::Prefab::Find("Test/Cell"),
+                                                         ListSetBase::ListSetType::GridList, pool, count,
+                                                         Show(count), columns, true, true));
+        RunUntil([&] { return !setUp.IsRunning(); });
+        for (std::size_t i = 0; i < grid->GetBaseNodeList().size(); ++i)
+            grid->GetBaseNodeList()[i]->Object()->name = std::to_string(i);
+        Run(40);
+    }
+    void ScrollTo(float y) {
+        engine::Transform& content = grid->GetScrollRect()->Content->transform;
+        content.SetAnchoredPosition({content.AnchoredPosition().x, y});
+        Run(1);
+    }
+    // Every cell that is shown stands where its data belongs.
+    std::set<int> Shown(int columns) {
+        std::set<int> shown;
+        for (const auto& node : grid->GetBaseNodeList()) {
+            if (!node->Object()->ActiveSelf()) continue;
+            int index = std::stoi(node->Object()->name);
+            EXPECT_EQ(node->transform().AnchoredPosition(),
+                      glm::vec2(208 * (index % columns), -178 * (index / columns)));
+            shown.insert(index);
+        }
+        return shown;
+    }
+
+    engine::Ptr<GridListSet> grid;
+    int updates = 0;
+};
+
+TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
+    SetUp(42, 1000, 6);
+    EXPECT_EQ(grid->GetBaseNodeList().size(), 42u);
+    EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
+    EXPECT_EQ(updates, 0);  // the first ones are filled by the list's user
+    ScrollTo(178 * 100 + 50);
+    std::set<int> shown = Shown(6);
+    EXPECT_EQ(*shown.begin(), 99 * 6);
+    EXPECT_EQ(shown.size(), 42u);
+    // At the end and above the top some cells have no data.
+    ScrollTo(178 * 167 - 600);
+    EXPECT_EQ(*Shown(6).rbegin(), 999);
+    ScrollTo(-100);
+    shown = Shown(6);
+    EXPECT_EQ(*shown.begin(), 0);
+    EXPECT_EQ(shown.size(), 36u);
+    EXPECT_EQ(grid->GetBaseNodeList().size(), 42u);
+    EXPECT_FALSE(Loading::Instance()->IsLimit());
+}
+
+TEST_F(ListsTest, SetUpAgainItListensOnce) {
+    SetUp(12, 100, 6);
+    SetUp(12, 100, 6);
+    updates = 0;
+    ScrollTo(178 * 2 + 1);
+    EXPECT_EQ(updates, 6);
+    SetUp(12, 8, 6);  // all of them have a cell
+    EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
+    updates = 0;
+    ScrollTo(400);
+    EXPECT_EQ(updates, 0);
+    SetUp(12, 0, 6);
+    EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
+}
+
+TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
+    engine::World::LoadScene("Lists");
+    grid = engine::World::FindFirst<GridListSet>();
+    SetUp(2, 100, 1);
+    ScrollTo(50);
+    EXPECT_EQ(updates, 0);
+}
+
+// Touches.
+
+class CellsTest : public ListsTest {
+protected:
+    CellsTest() {
+        SetSampleTables();
+        auto item = std::make_shared<UserItem>();
+        item->item_id = 3001;
+        for (const char* name : {"A", "B"}) {
+            auto cell = engine::Instantiate<GridListItem>("UI/Other/Prefabs/ItemGridItem",
+                                                          grid->GetScrollRect()->Content);
+            cell->Object()->name = name;
+            cell->transform().SetAnchoredPosition({name[0] == 'A' ? 100 : 400, -20});
+            cell->SetUpForEmblemList(item, Kind::EmblemList, {[this](int) { trail += "tap "; }},
+                                     {[this](int) { trail += "long "; }});
+            cells.push_back(cell);
+        }
+        grid->GetScrollRect()->Content->transform.SetSize({1000, 2000});
+        Run(2);
+    }
+    void Move(glm::vec2 from, glm::vec2 way, int frames) {
+        for (int i = 1; i <= frames; ++i) {
+            engine::Input::Move(0, from + way * (static_cast<float>(i) / static_cast<float>(frames)));
+            Run(1);
+        }
+    }
+    glm::vec2 On(int cell) { return Middle(cells[static_cast<std::size_t>(cell)]->Object()); }
+    float Scrolled() { return grid->GetScrollRect()->Content->transform.AnchoredPosition().y; }
+
+    std::vector<engine::Ptr<GridListItem>> cells;
+    std::string trail;
+};
+
+TEST_F(CellsTest, TapLongPressAndDrag) {
+    struct {
+        glm::vec2 way;
+        int hold;
+        const char* trail;
+    } cases[] = {
+        {{0, 0}, 1, "tap "}, {{15, -5}, 1, "tap "},  // hardly moved, though the list took it for a drag
+        {{0, 25}, 1, ""},    {{-25, 0}, 1, ""},     {{0, 0}, 20, "long "},  // longer than half a second
+    };
+    for (const auto& c : cases) {
+        trail.clear();
+        glm::vec2 start = On(0);
+        engine::Input::PutDown(0, start);
+        Run(c.hold);
+        if (c.way != glm::vec2(0)) Move(start, c.way, 3);
+        engine::Input::LiftUp(0, start + c.way);
+        Run(60);
+        EXPECT_EQ(trail, c.trail) << c.way.x << " " << c.way.y << " " << c.hold;
+        EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
+    }
+}
+
+TEST_F(CellsTest, AHeldCellDoesNotScroll) {
+    grid->GetScrollRect()->IsLongTouchExternl = true;
+    const glm::vec2 start = On(0), way(0, 100);
+    for (bool isHeld : {true, false}) {
+        engine::Input::PutDown(0, start);
+        Run(isHeld ? 20 : 1);
+        Move(start, way, 5);
+        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);  // from where the drag was noticed
+        engine::Input::LiftUp(0, start + way);
+        Run(10);
+    }
+}
+
+TEST_F(CellsTest, OneCellAtATime) {
+    engine::Input::PutDown(0, On(0));
+    engine::Input::PutDown(1, On(1));
+    Run(1);
+    engine::Input::LiftUp(1, On(1));
+    Run(1);
+    EXPECT_EQ(trail, "");
+    engine::DestroyNow(cells[0]->Object());  // under the finger
+    Run(10);
+    Tap(cells[1]->Object());
+    EXPECT_EQ(trail, "tap ");
+}
+
+// Small parts.
+
+TEST_F(ListsTest, PagesEndWhereTheRowsEnd) {
+    SetSampleTables();
+    TextManager::Instance().LoadMasterText();
+    auto pager = engine::Instantiate<PagerSet>("UI/Other/Prefabs/PagerSet");
+    int changes = 0;
+    pager->SetChanged([&](auto) { ++changes; });
+    auto text = [&] { return pager->Object()->Find("Page")->Get<engine::Text>()->GetText(); };
+    for (auto [rows, pages] : {std::pair(0, 1), {25, 1}, {26, 2}, {2500, 100}})
+        EXPECT_EQ(PagerSet::CalcMaxPage(rows), pages);
+    pager->SetRowListPage(7, 30);
+    EXPECT_EQ(text(), "2 / 2");
+    pager->OnIncButton();
+    EXPECT_EQ(changes, 0);
+    pager->OnMinButton();
+    EXPECT_EQ(changes, 1);
+    EXPECT_FALSE(pager->Object()->Find("DecButton")->Get<engine::Button>()->Interactable);
+    EXPECT_TRUE(pager->Object()->Find("IncButton")->Get<engine::Button>()->Interactable);
+    pager->SetRowListPage(100, 2500);
+    EXPECT_EQ(text(), "99 / 99");
+}
+
+TEST_F(ListsTest, RoomIsSoldWhileThereIsSome) {
+    SetTable("m_config", "[{Id: 1, ConfigKey: 'MAX_INVENTORY_COUNT', Value: '3'}]");
+    auto total = engine::Instantiate<TotalViewSet>("UI/Other/Prefabs/TotalViewSet");
+    auto plus = total->Object()->Find("PlusButton");
+    auto text = [&] { return total->Object()->Find("Total")->Get<engine::Text>()->GetText(); };
+    auto user = UserDataManager::Instance();
+    total->SetCount(-5);
+    EXPECT_EQ(text(), "0");
+    total->SetCount(1500, 2000, [] {});
+    EXPECT_EQ(text(), "999 / 2000");
+    EXPECT_EQ(total->GetCount(), 1500);
+    EXPECT_FALSE(plus->ActiveSelf());  // nobody is logged in
+    user->UserData = std::make_shared<UserData>();
+    for (auto [bought, isShown] : {std::pair(2, true), {3, false}}) {
+        user->UserData->add_inventory_count = bought;
+        total->UpdateAction([] {});
+        EXPECT_EQ(plus->ActiveSelf(), isShown);
+    }
+}
+
+}  // namespace
