@@ -1,10 +1,14 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/net/UserFootballerManager.h"
 #include "game/ui/IconManager.h"
 #include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/cards/ItemIcon.h"
+#include "tests/game/assets/Bundles.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchStage.h"
 
@@ -20,10 +24,23 @@ protected:
         SetSampleTables();
         TextManager::Instance().NowLangauage = 3;
         TextManager::Instance().LoadMasterText();
-        auto bundles = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "bundles";
-        engine::Resources::AddFolder(bundles);
+        auto assets = AssetBundleManager::Instance();
+        assets->Initialize();
+        for (const char* picture : {"footballer/footballer_0006", "footballer/footballer_0010",
+                                    "flags/flag_velm", "item/drink_m", "item/drink_l", "item/ticket_m",
+                                    "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
+            PutOnDevice(assets->LoadPath, std::string("icon/") + picture);
     }
-    ~CardsTest() { engine::Resources::SetFolder(""); }
+    // A bundle with a picture of one pixel.
+    void PutOnDevice(const std::string& folder, const std::string& path) {
+        engine::Picture dot{1, 1, {255, 255, 255, 255}};
+        std::string file = engine::PersistentFolder() + "dot.png";
+        dot.SavePng(file);
+        auto bytes = *engine::ReadFile(file);
+        std::string name = path.substr(path.rfind('/') + 1) + ".png";
+        engine::WriteFile(folder + "common/" + path,
+                          MakeBundle({{name, std::string(bytes.begin(), bytes.end())}}));
+    }
 
     template <class Card>
     engine::Ptr<Card> Make(const char* prefab) {
@@ -94,8 +111,7 @@ TEST_F(CardsTest, ALatePictureNeverLandsOnTheNextFootballer) {
     card->SetupWithMasterData(View::Recruit, 10061, FootballerSortType::Lv);
     EXPECT_FALSE(card->GetWholeContainer()->ActiveSelf());
     Run(5);
-    EXPECT_EQ(Picture(card->Object()->Find("Portrait")),
-              engine::Resources::Sprite("icon/footballer/footballer_0006")->texture->name);
+    EXPECT_NE(Picture(card->Object()->Find("Portrait")).find("footballer_0006"), std::string::npos);
     auto copy = Make<FootballerIcon>("FootballerIcon");
     copy->CopyFrom(card);
     EXPECT_TRUE(copy->GetWholeContainer()->ActiveSelf());
