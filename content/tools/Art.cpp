@@ -152,9 +152,12 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
         for (auto& [name, recipe] : made->as_object()) texts[name] = Compose(recipe.as_array(), settings);
 
     for (auto& [name, text] : texts) {
+        float density = folder.density;
+        if (auto* own = settings.if_contains("densities"); own && own->as_object().contains(name))
+            density = own->at(name).to_number<float>();
         std::ostringstream file;
-        file << std::hex << HashOf(text) << "@" << folder.density << ".png";
-        folder.drawings.push_back({name, text, cache / file.str(), folder.density, BorderOf(settings, name)});
+        file << std::hex << HashOf(text) << "@" << density << ".png";
+        folder.drawings.push_back({name, text, cache / file.str(), density, BorderOf(settings, name)});
     }
     return folder;
 }
@@ -245,8 +248,8 @@ void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& re
     }
     if (!folder.hasIndex || !results.Needs(path + ".atlas", hash)) return;
     Surface picture = LoadPicture(drawing.rendered);
-    std::string line = SpriteLine(drawing.name, {picture->w, picture->h}, drawing.border, folder.density);
-    WriteText(results.PathOf(path + ".atlas"), AtlasText(folder.density, {line}));
+    std::string line = SpriteLine(drawing.name, {picture->w, picture->h}, drawing.border, drawing.density);
+    WriteText(results.PathOf(path + ".atlas"), AtlasText(drawing.density, {line}));
 }
 
 }  // namespace content

@@ -13,6 +13,7 @@ namespace content {
 // Turns the drawings of an art folder (SVG) into pictures. Each folder below "Atlases" becomes one atlas of
 // its name; every other drawing becomes a picture of its own at the same path. A folder's "art.json" can say:
 //   "density"   pixels for one reference pixel
+//   "densities" { "page": 0.5 }   for single pictures that need less than the others: soft ones
 //   "index"     false: pictures of their own get no ".atlas", which tells density and border
 //   "borders"   { "panel": [left, top, right, bottom], "row*": … }   edges that aren't stretched
 //   "make"      { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   further drawings, made by replacing
