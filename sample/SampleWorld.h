@@ -29,7 +29,8 @@ public:
     //                          for a season
     //   forget                 no device is known any more
     //   logout                 all sessions end
-    //   raise TABLE            a master table has a new version
+    //   raise TABLE            a master table has a new version; that of the asset table
+    //                          (m_assetbundle_version_android) brings a patch with one bundle
     //   season STEP            the championship has just reached this step (a row of m_championship_sequence)
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old

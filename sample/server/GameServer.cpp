@@ -12,6 +12,7 @@
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
 #include "sample/HttpHost.h"
+#include "sample/assets/NewPatches.h"
 #include "sample/tables/MasterTables.h"
 
 namespace sample {
@@ -183,6 +184,8 @@ void GameServer::SendMasterData(const httplib::Request& request, httplib::Respon
             name = value->get_string();
     auto bytes = name.empty() ? MasterTables::Archive() : MasterTables::Copy(name);
     if (bytes.empty()) response.status = 404;
+    constexpr const char* assetTable = "m_assetbundle_version_android";
+    if (name == assetTable) bytes = WithNewPatches(bytes, world.TimesRaised(assetTable));
     response.set_content(reinterpret_cast<const char*>(bytes.data()), bytes.size(),
                          "application/octet-stream");
 }

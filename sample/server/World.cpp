@@ -300,9 +300,13 @@ void World::KeepReceipt(std::string_view order, int userId) {
 std::vector<World::Table> World::MasterTables() const {
     std::vector<Table> result;
     for (const auto& table : sample::MasterTables::All())
-        result.push_back(
-            {table.name, table.version + static_cast<int>(std::ranges::count(state.raised, table.name))});
+        result.push_back({table.name, table.version + TimesRaised(table.name)});
     return result;
+}
+
+int World::TimesRaised(std::string_view table) const {
+    return static_cast<int>(
+        std::ranges::count_if(state.raised, [=](const auto& name) { return name == table; }));
 }
 
 std::string World::MasterHash() const {

@@ -95,6 +95,7 @@ public:
         int version;
     };
     std::vector<Table> MasterTables() const;
+    int TimesRaised(std::string_view table) const;
     std::string MasterHash() const;
     bool RaiseTable(std::string_view name);
 
