@@ -74,7 +74,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     }
     CreateDownloadPatchDataDict();
     InitErrorProcess();
-    StartDownloadAssetBundleFlowDone = ProcessIsDone = ProcessIsSuccess = false;
+    StartDownloadAssetBundleFlowDone = ProcessIsDone = ProcessIsSuccess = RetryFlag = false;
     Flow flow(this, isCheck);
     ProcessState = ProcessStateType::CreateDirectory;
     if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);

@@ -67,7 +67,7 @@ engine::Routine AssetBundleManager::ObtainBundle(std::string name, std::string a
     }
     for (bool again = true; again;) {
         *bundle = LoadAssetBundleOnMemory(name);
-        again = false;
+        again = RetryFlag = false;
         if (!*bundle && ErrorType == ProcessErrorType::WWWTimeout)
             co_await AskForRetry(name, assetPath, false, &again);
     }

@@ -1,24 +1,11 @@
-#include <httplib.h>
-
-#include <atomic>
-#include <mutex>
-#include <thread>
-
-#include "engine/storage/File.h"
-#include "engine/ui/CanvasGroup.h"
-#include "engine/web/WebRequest.h"
-#include "game/assets/AssetBundleManager.h"
 #include "game/assets/TextureDownloader.h"
 #include "game/assets/ZipHelper.h"
-#include "game/core/EncryptUtility.h"
-#include "game/core/SaveDataUtility.h"
 #include "game/core/Utility.h"
+#include "tests/game/assets/AssetServer.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
 
 using namespace game;
 using State = AssetBundleManager::ProcessStateType;
-using Names = std::vector<std::string>;
 
 namespace {
 
@@ -46,6 +33,8 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
     EXPECT_EQ(DownloadState::FromText("CurrentPatchNumber,x").CurrentPatch(), 0);
 }
 
+using AssetDownloadTest = AssetServer;
+
 TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     DeviceFolder device;
     std::string folder = device.path / "out";
@@ -59,113 +48,6 @@ TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, archive));
     EXPECT_FALSE(std::filesystem::exists(device.path / "outside"));
 }
-
-// A host of bundles on the loopback address, and a device that downloads from it.
-class AssetDownloadTest : public Stage {
-protected:
-    AssetDownloadTest() {
-        server.set_keep_alive_max_count(1);
-        server.Get("/Android/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
-            int now = ++running;
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            {
-                std::lock_guard lock(mutex);
-                most = std::max(most, now);
-                requests.push_back(request.matches[1]);
-                auto file = served.find(request.matches[1]);
-                if (file == served.end())
-                    response.status = 404;
-                else
-                    response.set_content(file->second, "application/octet-stream");
-            }
-            --running;
-        });
-        int port = server.bind_to_any_port("127.0.0.1");
-        thread = std::thread([this] { server.listen_after_bind(); });
-        while (!server.is_running()) std::this_thread::yield();
-
-        EncryptUtility::EncryptPassphraseFunc = GetSavePassphrase;
-        SaveDataUtility::Initialize();
-        assets = AssetBundleManager::Instance();
-        assets->Initialize();
-        host = "http://127.0.0.1:" + std::to_string(port);
-        assets->SetServerURL(host);
-        screen = engine::SceneObject::New("Screen")->AddComponent<engine::CanvasGroup>();
-    }
-    ~AssetDownloadTest() {
-        engine::World::Clear();
-        server.stop();
-        thread.join();
-    }
-
-    // Rows of a patch: its hash, then bundles by partition, each served with its name as content.
-    void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
-        using Structure = AssetBundleDataStructure;
-        rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
-                        hash, 0, patch});
-        for (int number = 1; const Names& names : partitions) {
-            for (const std::string& name : names) {
-                rows.push_back({number, name, "", 0, patch});
-                std::lock_guard lock(mutex);
-                served.emplace(name, name);
-            }
-            ++number;
-        }
-    }
-
-    void Step() {
-        engine::WaitForWebRequests(5);
-        Run(1);
-    }
-    template <class Condition>
-    void StepUntil(Condition condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) Step();
-        ASSERT_TRUE(condition());
-    }
-    engine::RoutineHandle Start(bool isCheck = false) {
-        assets->SetAssetBundleVersionDataList(rows);
-        return screen->StartRoutine(assets->StartDownloadAssetBundleFlow("common", isCheck));
-    }
-    Names Download() {
-        auto flow = Start();
-        StepUntil([&] { return !flow.IsRunning(); });
-        EXPECT_EQ(assets->ProcessState, State::None);
-        EXPECT_TRUE(assets->ProcessIsDone);
-        return Requests();
-    }
-    Names Requests() {
-        std::lock_guard lock(mutex);
-        return std::exchange(requests, {});
-    }
-    std::string Stored(const std::string& path) {
-        auto bytes = engine::ReadFile(engine::PersistentFolder() + path);
-        return bytes ? std::string(bytes->begin(), bytes->end()) : "none";
-    }
-    std::string StateText() { return Stored("AndroidDownloadStateFileCommon"); }
-
-    // The title's check. Answers whether the download screen has to come.
-    bool Check() {
-        auto flow = Start(true);
-        StepUntil([&] { return !flow.IsRunning(); });
-        auto count = screen->StartRoutine(assets->CheckDownload("common"));
-        StepUntil([&] { return !count.IsRunning(); });
-        SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "false");
-        return assets->IsDownloadNeeded();
-    }
-
-    httplib::Server server;
-    std::string host;
-    std::thread thread;
-    std::mutex mutex;  // guards what the server's threads touch
-    std::map<std::string, std::string> served;
-    Names requests;
-    int most = 0;
-    std::atomic<int> running = 0;
-
-    AssetBundleManager::VersionDataList rows;
-    engine::Ptr<AssetBundleManager> assets;
-    engine::Ptr<engine::Component> screen;
-};
 
 TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
     Names many;
