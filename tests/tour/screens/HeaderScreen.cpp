@@ -4,7 +4,9 @@
 #include "game/core/GameSceneManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/design/TextSetter.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;
@@ -47,7 +49,7 @@ void HeaderScreen::OnLanguage(int row) {
     GiveTexts(row);
     auto header = CommonHeaderController::Instance();
     header->UpdateSideMenuTexts();
-    header->UpdateFontSetting();
+    for (const auto& text : engine::World::FindAll<game::TextSetter>()) text->Setup();
     ShowHeader();
 }
 
@@ -61,11 +63,13 @@ void HeaderScreen::OnNext() {
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
 engine::Routine HeaderScreen::OnExitDirection() { return Move(false); }
 
+// By blocks, as most screens do.
 engine::Routine HeaderScreen::Move(bool isEnter) {
-    if (isEnter)
-        co_await SceneBase::OnEntranceDirection();
-    else
-        co_await SceneBase::OnExitDirection();
+    using game::MenuDirection;
+    auto block = [](const char* name) { return MenuDirection::Blocks{engine::World::Find(name)}; };
+    MenuDirection::Blocks upper = block("Upper"), left = block("Left"), right = block("Right"),
+                          center = block("Center");
+    co_await MenuDirection::EnterScreenByMoving(this, upper, left, right, center, nullptr, isEnter);
 }
 
 REGISTER_COMPONENT(HeaderScreen)
