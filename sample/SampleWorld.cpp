@@ -72,6 +72,7 @@ std::string SampleWorld::Command(const std::string& line) {
 }
 
 bool SampleWorld::TakeRequest(const std::string& path) { return servers->game.TakeRequest(path); }
+std::string SampleWorld::TakeRequests() { return servers->game.TakeRequests(); }
 void SampleWorld::RecordTo(const std::string& file) { servers->game.RecordTo(file); }
 
 }  // namespace sample

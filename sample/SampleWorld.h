@@ -46,6 +46,7 @@ public:
     // Whether the game server has seen a request to this path ("user/login") that was not yet asked about;
     // earlier ones count as asked about too.
     bool TakeRequest(const std::string& path);
+    std::string TakeRequests();  // all those, in their order, with blanks between
 
     // Writes a line for each request from now on: address, headers and body as they came, and the reply.
     void RecordTo(const std::string& file);

@@ -120,6 +120,7 @@ struct Card {
     // Without a real card, a choice of textures costs as much as all of them: then each texture is drawn by
     // itself, with the shaders for none.
     bool isProcessor = false;
+    std::vector<std::weak_ptr<void>> unshrunk;  // textures that came with the last frame
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
 };
@@ -142,18 +143,6 @@ QuadsOnCard::~QuadsOnCard() {
     glDeleteBuffers(1, &vertices);
 }
 
-// A picture whose colours are multiplied by their opacity, so that edges blend without a dark rim.
-std::vector<std::uint8_t> Multiplied(const std::vector<std::uint8_t>& pixels) {
-    std::vector<std::uint8_t> result(pixels.size());
-    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        unsigned a = pixels[i + 3];
-        for (int c = 0; c < 3; ++c)
-            result[i + c] = static_cast<std::uint8_t>((pixels[i + c] * a + 127) / 255);
-        result[i + 3] = static_cast<std::uint8_t>(a);
-    }
-    return result;
-}
-
 void Upload(Texture& texture, TextureOnCard& copy) {
     if (!copy.texture) glGenTextures(1, &copy.texture);
     glBindTexture(GL_TEXTURE_2D, copy.texture);
@@ -162,6 +151,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    texture.Await();
     bool hasPixels = !texture.picture.pixels.empty();
     if (texture.isCoverage) {
         // One byte a pixel: white of that opacity.
@@ -177,14 +167,25 @@ void Upload(Texture& texture, TextureOnCard& copy) {
             glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
                          texture.picture.pixels.data());
     } else {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                        hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        texture.picture.Multiply();
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     hasPixels ? Multiplied(texture.picture.pixels).data() : nullptr);
-        if (hasPixels) glGenerateMipmap(GL_TEXTURE_2D);
+                     hasPixels ? texture.picture.pixels.data() : nullptr);
+        if (hasPixels) card->unshrunk.push_back(texture.onCard);
         std::vector<std::uint8_t>().swap(texture.picture.pixels);  // the card has them now
     }
     copy.version = texture.version;
+}
+
+// Their smaller copies, for what is drawn small, wait until the frame that first shows them has been seen.
+void ShrinkNewTextures() {
+    for (const auto& each : std::exchange(card->unshrunk, {})) {
+        auto copy = std::static_pointer_cast<TextureOnCard>(each.lock());
+        if (!copy) continue;
+        glBindTexture(GL_TEXTURE_2D, copy->texture);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    }
 }
 
 TextureOnCard& CopyOf(Texture& texture) {
@@ -356,6 +357,7 @@ int Renderer::Context() { return contextNumber; }
 void Renderer::DrawFrame() {
     if (!card) return;
     drawCalls = 0;
+    ShrinkNewTextures();
     BindTarget(nullptr);
     glDepthMask(GL_TRUE);
     glClearColor(0, 0, 0, 1);

@@ -63,13 +63,12 @@ std::vector<std::uint8_t> ReadWhole(const std::string& file) {
     return {};
 }
 
-const LoadedPicture& Keep(std::string_view path, Picture picture) {
-    auto texture = std::make_shared<Texture>(fs::path(PictureFile(path)).stem(), std::move(picture));
+const LoadedPicture& Keep(std::string_view path, TextureRef texture) {
     std::string file = Resources::File(path, {".atlas"});
     std::vector<std::uint8_t> atlas;
     if (!file.empty()) atlas = ReadWhole(file);
-    return TheContent().loaded[Lower(path)] =
-               LoadedPicture(texture, {reinterpret_cast<const char*>(atlas.data()), atlas.size()}, file);
+    return TheContent().loaded[Lower(path)] = LoadedPicture(
+               std::move(texture), {reinterpret_cast<const char*>(atlas.data()), atlas.size()}, file);
 }
 
 const LoadedPicture* Load(std::string_view path) {
@@ -77,9 +76,12 @@ const LoadedPicture* Load(std::string_view path) {
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
     std::string file = PictureFile(path);
     if (file.empty()) return nullptr;
-    auto picture = Picture::Decode(ReadWhole(file));
+    std::string name = fs::path(file).stem();
+    auto bytes = ReadWhole(file);
+    if (auto texture = Texture::FromPng(name, bytes)) return &Keep(path, texture);
+    auto picture = Picture::Decode(bytes);
     if (!picture) LogError(file + ": expected a picture");
-    return picture ? &Keep(path, std::move(*picture)) : nullptr;
+    return picture ? &Keep(path, std::make_shared<Texture>(name, std::move(*picture))) : nullptr;
 }
 
 }  // namespace
@@ -192,7 +194,8 @@ bool ResourceLoading::IsDone() {
     auto pictures = work->pictures.get();
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const std::string& path = work->paths[i];
-        if (pictures[i] && !TheContent().loaded.contains(Lower(path))) Keep(path, std::move(*pictures[i]));
+        if (pictures[i] && !TheContent().loaded.contains(Lower(path)))
+            Keep(path, std::make_shared<Texture>(fs::path(work->files[i]).stem(), std::move(*pictures[i])));
         if (TextureRef texture = Resources::Texture(path)) work->held.push_back(std::move(texture));
     }
     return true;

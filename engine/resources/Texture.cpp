@@ -3,8 +3,10 @@
 #include <SDL_image.h>
 
 #include <cstring>
+#include <future>
 
 #include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -13,15 +15,27 @@ std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
     if (!decoded) return std::nullopt;
-    Surface rows(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    Surface rows = std::move(decoded);
+    if (rows->format->format != SDL_PIXELFORMAT_RGBA32)
+        rows.reset(SDL_ConvertSurfaceFormat(rows.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!rows) return std::nullopt;
     Picture picture{rows->w, rows->h, {}};
     std::size_t rowLength = std::size_t(rows->w) * 4;
-    picture.pixels.resize(rowLength * rows->h);
-    for (int y = 0; y < rows->h; ++y)
-        std::memcpy(picture.pixels.data() + y * rowLength,
-                    static_cast<const std::uint8_t*>(rows->pixels) + std::size_t(y) * rows->pitch, rowLength);
+    picture.pixels.reserve(rowLength * rows->h);
+    for (int y = 0; y < rows->h; ++y) {
+        auto row = static_cast<const std::uint8_t*>(rows->pixels) + std::size_t(y) * rows->pitch;
+        picture.pixels.insert(picture.pixels.end(), row, row + rowLength);
+    }
     return picture;
+}
+
+void Picture::Multiply() {
+    if (std::exchange(isMultiplied, true)) return;
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        unsigned a = pixels[i + 3];
+        for (int c = 0; c < 3; ++c)
+            pixels[i + c] = static_cast<std::uint8_t>((pixels[i + c] * a + 127) / 255);
+    }
 }
 
 bool Picture::SavePng(const std::string& file) const {
@@ -30,6 +44,39 @@ bool Picture::SavePng(const std::string& file) const {
     bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
     SDL_FreeSurface(surface);
     return isSaved;
+}
+
+struct Texture::Decoding {
+    std::future<std::optional<Picture>> picture;
+};
+
+std::shared_ptr<Texture> Texture::FromPng(std::string name, std::vector<std::uint8_t> bytes) {
+    // The signature, then the first chunk: length, "IHDR", width, height.
+    constexpr std::string_view signature("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
+    if (bytes.size() < 24 || std::memcmp(bytes.data(), signature.data(), signature.size()) != 0)
+        return nullptr;
+    auto number = [&](int at) {
+        return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
+    };
+    auto texture = std::make_shared<Texture>(std::move(name), Picture{number(16), number(20), {}});
+    IMG_Init(IMG_INIT_PNG);  // not by two threads at once
+    texture->decoding =
+        std::make_shared<Decoding>(Decoding{std::async(std::launch::async, [bytes = std::move(bytes)] {
+            auto picture = Picture::Decode(bytes);
+            if (picture) picture->Multiply();
+            return picture;
+        })});
+    return texture;
+}
+
+void Texture::Await() {
+    if (!decoding) return;
+    auto decoded = decoding->picture.get();
+    decoding = nullptr;
+    if (decoded && decoded->width == width && decoded->height == height)
+        picture = std::move(*decoded);
+    else
+        LogError(name + ": expected a whole picture");
 }
 
 SpriteRef Sprite::Whole(TextureRef texture) {

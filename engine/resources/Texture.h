@@ -15,10 +15,13 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// Decoded pixels: four bytes each (red, green, blue, alpha, not multiplied), the top row first.
+// Decoded pixels: four bytes each (red, green, blue, alpha), the top row first.
 struct Picture {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
+    bool isMultiplied = false;  // the colours by their opacity, so that edges blend without a dark rim
+
+    void Multiply();
 
     // Any common format; nothing when the bytes are no such picture.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
@@ -29,9 +32,16 @@ struct Picture {
 // first drawing, keeps it in `onCard` and makes it anew when `version` has moved on.
 class Texture {
 public:
+    struct Decoding;
+
     Texture(std::string name, Picture picture)
         : name(std::move(name)), width(picture.width), height(picture.height), picture(std::move(picture)) {}
     virtual ~Texture() = default;  // render textures derive from it
+
+    // One whose pixels another thread decodes, from the bytes of a PNG file; its size is known at once.
+    // Nothing when they are none.
+    static std::shared_ptr<Texture> FromPng(std::string name, std::vector<std::uint8_t> bytes);
+    void Await();  // until `picture` is there; the renderer does so when it needs it
 
     void SetPicture(Picture changed) {
         width = changed.width, height = changed.height;
@@ -47,6 +57,9 @@ public:
     int version = 0;
     glm::ivec2 changedRows{0};  // from, to: if set, all that changed since the card got the picture
     std::shared_ptr<void> onCard;
+
+private:
+    std::shared_ptr<Decoding> decoding;
 };
 
 // A part of a texture that UI shows: one picture of an atlas, or a whole one. Never changed once made.

@@ -63,18 +63,11 @@ void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& re
     SaveDataUtility::SaveUserData();
 }
 
-void OnBanNoticeEnded(ButtonDialog& dialog) {
-    if (dialog.Result == ButtonDialog::ButtonAreaType::Area1)
-        engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
-    if (dialog.Result == ButtonDialog::ButtonAreaType::Area2)
-        ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->RequestBegin();
-}
-
 engine::Routine ShowBanNotice(int level) {
     using Area = ButtonDialog::ButtonAreaType;
     constexpr auto normal = ButtonCaller::ButtonType::Label_Normal_M;
     const std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_", level);
-    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium, OnBanNoticeEnded);
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
     dialog->SetTitle(TextOf(key + "CAPTION"));
     dialog->SetText(TextOf(key + "MESSAGE0") + TextOf(key + "MESSAGE1"));
     dialog->SetButtons(false);
@@ -82,6 +75,9 @@ engine::Routine ShowBanNotice(int level) {
     dialog->SetButtonWithTextID(Area::Area2, normal, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
     dialog->SetButtonWithTextID(Area::Area1, normal, UISoundType::OK, "TITLE_BUTTON_CONTACT");
     co_await dialog->Show();
+    if (dialog->Result == Area::Area1) engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
+    if (dialog->Result == Area::Area2)
+        co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
 }
 
 // The social account belongs to another player than this device.

@@ -43,6 +43,7 @@ void UseForms(Forms forms) {
 }  // namespace
 
 void TextManager::LocalLoad() {
+    FontNumber = 1;  // they are English
     if (auto lines = engine::Resources::Text("LocalText/LocalText"))
         AddLocalTexts(*lines);
     else

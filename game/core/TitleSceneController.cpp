@@ -200,7 +200,7 @@ engine::Routine TitleSceneController::FinishTutorial() {
 }
 
 void TitleSceneController::GoOn() {
-    if (AssetBundleManager::Instance()->IsDownloadNeeded() && engine::Prefab::Exists("Scenes/Download")) {
+    if (AssetBundleManager::Instance()->IsDownloadNeeded()) {
         ChangeScene(GameSceneName::Download);
     } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) ==
                SaveDataUtility::LoginFirstScoutFlag) {

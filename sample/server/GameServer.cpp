@@ -234,9 +234,17 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
 
 bool GameServer::TakeRequest(const std::string& path) {
     std::lock_guard lock(recordMutex);
-    if (!unasked.contains(std::string(apiFolder) + path)) return false;
+    if (std::ranges::find(unasked, path) == unasked.end()) return false;
     unasked.clear();
     return true;
+}
+
+std::string GameServer::TakeRequests() {
+    std::lock_guard lock(recordMutex);
+    std::string paths;
+    for (const std::string& path : unasked) paths += (paths.empty() ? "" : " ") + path;
+    unasked.clear();
+    return paths;
 }
 
 void GameServer::RecordTo(const std::string& file) {
@@ -246,7 +254,7 @@ void GameServer::RecordTo(const std::string& file) {
 
 void GameServer::Record(const httplib::Request& request, const std::string& reply) {
     std::lock_guard lock(recordMutex);
-    unasked.insert(request.path);
+    if (request.path.starts_with(apiFolder)) unasked.push_back(request.path.substr(apiFolder.size()));
     if (!record.is_open()) return;
     boost::json::object headers;
     for (const auto& [name, value] : request.headers) headers[name] = value;

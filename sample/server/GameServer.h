@@ -39,6 +39,7 @@ public:
 
     std::string Command(const std::vector<std::string>& words);
     bool TakeRequest(const std::string& path);
+    std::string TakeRequests();
     void RecordTo(const std::string& file);
 
 private:
@@ -67,7 +68,7 @@ private:
 
     std::mutex recordMutex;  // for what follows
     std::ofstream record;
-    std::multiset<std::string> unasked;  // paths seen and not yet asked about
+    std::vector<std::string> unasked;  // paths seen and not yet asked about
 };
 
 }  // namespace sample

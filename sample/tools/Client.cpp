@@ -48,13 +48,13 @@ int Run(const char* settingsFile) {
         game::DeploymentSettings::Read(world->Settings());
         world->Command("know");  // a device without a club starts with that of the sample player
     }
+    engine::World::LoadScene("Title");  // its pictures are decoded while the window opens
     if (!engine::Window::Open("Club", {1334, 750}, engine::Window::Kind::OnScreen)) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
         return 1;
     }
     engine::SoundDevice::Open();
     engine::StartEngine();
-    engine::World::LoadScene("Title");
     Play();
     engine::World::Clear();
     engine::Preferences::Save();

@@ -75,9 +75,11 @@ TEST_F(ResourcesTest, DecodesPicturesRowByRowFromTheTop) {
     auto texture = Resources::Texture("ui/logo");
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->name, "Logo");
+    EXPECT_EQ(glm::ivec2(texture->width, texture->height), glm::ivec2(5, 3));
+    texture->Await();
     ASSERT_EQ(texture->picture.pixels.size(), 5u * 3 * 4);
     const std::uint8_t* pixel = &texture->picture.pixels[(2 * 5 + 4) * 4];
-    EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{4, 2, 7, 128}));
+    EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{2, 1, 4, 128}));
     EXPECT_EQ(Resources::Sprite("UI/Logo")->texture, texture);
 }
 

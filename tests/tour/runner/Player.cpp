@@ -1,6 +1,7 @@
 #include "tests/tour/runner/Player.h"
 
 #include <cmath>
+#include <set>
 
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
@@ -14,6 +15,7 @@
 #include "engine/web/WebRequest.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
+#include "game/core/GameManager.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Loading.h"
 #include "game/core/SaveDataUtility.h"
@@ -69,6 +71,22 @@ bool IsShown(const std::string& scene) {
     return !manager->IsChangingScene() && !isBusy && game::EnumName(manager->CurrentSceneName()) == scene;
 }
 
+// Commands that set the scene before the client starts.
+bool IsPreparation(const std::string& word) {
+    static const std::set<std::string> words{"screen", "language", "server", "downloaded", "save", "deploy"};
+    return words.contains(word);
+}
+
+// A setting that the client keeps on the device.
+void Save(const std::string& key, int value) {
+    if (!game::GameManager::IsExists()) {
+        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
+        game::SaveDataUtility::Initialize();
+    }
+    game::SaveDataUtility::Set(key, value);
+    game::SaveDataUtility::SaveUserData();
+}
+
 }  // namespace
 
 Player::Player(std::string script, std::string pictureFolder, Ask ask)
@@ -88,8 +106,7 @@ Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) 
             PutAssetsOnDevice();
             continue;
         }
-        if (!isStarted && command.word != "screen" && command.word != "language" &&
-            command.word != "server") {
+        if (!isStarted && !IsPreparation(command.word)) {
             World::LoadScene("Title");
             isStarted = true;
         }
@@ -145,10 +162,12 @@ void Player::Do(const Command& command) {
         std::string wrong = ask("server " + command.Rest());
         if (!wrong.empty()) FailAt(script, command.line, wrong);
     } else if (command.word == "save") {
-        game::SaveDataUtility::Set(words[0], std::stoi(words[1]));
-        game::SaveDataUtility::SaveUserData();
+        Save(words[0], std::stoi(words[1]));
     } else if (command.word == "deploy") {
         game::DeploymentSettings::Set(words[0], command.Rest(1));
+    } else if (command.word == "requests") {
+        std::string seen = ask("requests");
+        if (seen != command.Rest()) FailAt(script, command.line, "the requests were: " + seen);
     } else if (command.word == "request") {
         Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
     }

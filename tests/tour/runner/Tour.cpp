@@ -92,6 +92,8 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
             place = std::stoul(request.substr(6));
         else if (request.starts_with("server "))
             client.Send(world.Command(request.substr(7)));
+        else if (request == "requests")
+            client.Send(world.TakeRequests());
         else if (request.starts_with("request "))
             client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
     }

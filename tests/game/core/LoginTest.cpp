@@ -1,0 +1,180 @@
+#include <boost/json.hpp>
+
+#include "game/core/Happened.h"
+#include "game/extras/AWSPushNotification.h"
+#include "game/extras/FBData.h"
+#include "game/extras/FacebookManager.h"
+#include "game/extras/HowToLoginDialog.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/UserDataManager.h"
+#include "tests/game/net/GameServer.h"
+
+using namespace game;
+using Area = ButtonDialog::ButtonAreaType;
+
+namespace {
+
+// What the server answers to a login.
+std::string LoggedInReply() {
+    MessageUserLogin::MessageReceiveData reply;
+    reply.session_id = "S1";
+    reply.user = std::make_shared<UserData>();
+    reply.user->id_game = "AB12CD34E";
+    reply.login_bonuses = Empty;
+    boost::json::object json = JsonUtility::ToJson(reply);
+    json["time"] = "2026-01-02 03:04:05";
+    json["result_code"] = 0;
+    return boost::json::serialize(json);
+}
+
+class LoginTest : public GameServer {
+protected:
+    LoginTest() {
+        DeploymentSettings::Set("pushSender", "");
+        HowToLoginDialog::IsGuest = false;
+        game = GameManager::Instance();
+    }
+
+    // Presses a button of the dialog that opened last.
+    void Press(Area button) {
+        WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+        Run(20);
+        Dialog::DialogObjects.back()->Get<ButtonDialog>()->OnButton(static_cast<int>(button));
+        Run(20);
+    }
+    std::string SentValue(const std::string& key) {
+        const std::string& body = requests.back().body;
+        std::size_t at = body.find("\"" + key + "\":\"") + key.size() + 4;
+        return body.substr(at, body.find('"', at) - at);
+    }
+
+    engine::Ptr<GameManager> game;
+};
+
+TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
+    const std::pair<const char*, const char*> hosts[] = {
+        {"http://assets.example.com/http", "https://assets.example.com/http/Webview/"},
+        {"https://assets.example.com", "https://assets.example.com/Webview/"},
+        {"http://127.0.0.1:8502", "http://127.0.0.1:8502/Webview/"},
+    };
+    for (auto [host, pages] : hosts) {
+        Answer(Reply(0, R"(,"release_version":"1","store_url":"","hostname":"h","assetbundle_hostname":")" +
+                            std::string(host) + "\""));
+        Finish(game->GetServerInfoAPI(nullptr));
+        EXPECT_EQ(game->WebviewHostName, pages);
+        game->HostName.clear();
+    }
+}
+
+TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
+    Happened notFound, failed;
+    Answer(Reply(105));
+    Finish(game->StartLoginAPI(nullptr, notFound, failed));
+    EXPECT_TRUE(notFound);
+    EXPECT_FALSE(game->IsSession());
+
+    Answer(LoggedInReply());
+    Finish(game->StartLoginAPI(nullptr, nullptr, failed));
+    EXPECT_FALSE(failed);
+    EXPECT_EQ(game->SessionID, "S1");
+    EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
+    ASSERT_TRUE(game->LoginBonusDataList());
+    EXPECT_TRUE(game->LoginBonusDataList()->empty());
+}
+
+TEST_F(LoginTest, AClosedAccountSeesWhyAndStaysOut) {
+    Happened failed;
+    Answer(Reply(291));
+    auto login = Start(game->StartLoginAPI(nullptr, nullptr, failed));
+    Press(Area::Area3);
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_TRUE(failed);
+    EXPECT_FALSE(game->IsSession());
+    EXPECT_FALSE(game->IsBusyLoginAPI);
+}
+
+TEST_F(LoginTest, APushServiceThatNeverAnswersDoesntStopTheLogin) {
+    DebugCapture log;
+    engine::SceneObject::New("Push")->AddComponent<Velmo::Push::AWSPushNotification>();
+    DeploymentSettings::Set("pushSender", "1234");
+    DeploymentSettings::Set("pushToken", "token-of-this-phone");
+    Answer(LoggedInReply());
+    Finish(game->StartLoginAPI(nullptr, nullptr, nullptr));
+    EXPECT_EQ(SentValue("device_token"), "token-of-this-phone");
+    EXPECT_FALSE(log.Contains("token-of-this-phone"));
+
+    DeploymentSettings::Set("pushToken", "silent");
+    Finish(game->StartLoginAPI(nullptr, nullptr, nullptr));
+    EXPECT_EQ(SentValue("device_token"), "");
+}
+
+TEST_F(LoginTest, RegistrationsThatCount) {
+    struct {
+        int code;
+        bool hasSocialAccount, isRegistered;
+    } const cases[] = {{0, false, true},   {4001, false, true}, {202, false, true},
+                       {202, true, false}, {204, false, false}, {243, false, false}};
+    for (auto [code, hasSocialAccount, isRegistered] : cases) {
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
+        auto user =
+            hasSocialAccount ? std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{"Robin", "7"}) : nullptr;
+        Happened failed;
+        Answer(Reply(code));
+        Finish(game->RegisterUserDataAPIIfneeded(failed, user));
+        EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), isRegistered ? 1 : -1) << code;
+        EXPECT_NE(bool(failed), isRegistered) << code;
+        EXPECT_TRUE(SentValue("name").starts_with("test"));
+    }
+}
+
+TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
+    int done = 0, cancelled = 0;
+    auto open = [&] {
+        auto dialog = HowToLoginDialog::Generate();
+        dialog->SetCloseCallback([&] { ++done; });
+        dialog->SetCancelCallback([&] { ++cancelled; });
+        dialog->RequestBegin();
+        Run(20);
+        return dialog;
+    };
+    auto dialog = open();
+    Dialog::ClearLastDialog();  // the back key
+    Dialog::ClearLastDialog();
+    Run(30);
+    EXPECT_FALSE(dialog);
+    EXPECT_EQ(std::pair(done, cancelled), std::pair(0, 1));
+
+    dialog = open();
+    dialog->OnClickLoginButton(0);
+    dialog->OnClickLoginButton(2);
+    Dialog::ClearLastDialog();
+    Run(30);
+    EXPECT_FALSE(dialog);
+    EXPECT_EQ(std::pair(done, cancelled), std::pair(1, 1));
+    EXPECT_TRUE(HowToLoginDialog::IsGuest);
+}
+
+TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
+    DeploymentSettings::Set("socialLogin", "success");
+    DeploymentSettings::Set("socialAccount", R"({"name":"Robin Vale","id":"70010042"})");
+    auto facebook = FacebookManager::Instance();
+    auto login = Start(facebook->FaceBookLoginProcess(nullptr));
+    Press(Area::OK);  // the question
+    Press(Area::OK);  // the outcome
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_TRUE(facebook->HasUser());
+    EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
+
+    Finish(facebook->FaceBookLoginProcess(nullptr));  // still logged in
+    EXPECT_TRUE(facebook->HasUser());
+
+    facebook->Logout();
+    EXPECT_EQ(facebook->GetMyFacebookUser(), nullptr);
+    login = Start(facebook->FaceBookLoginProcess(nullptr));
+    Press(Area::Cancel);
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_FALSE(facebook->HasUser());
+}
+
+}  // namespace
