@@ -163,7 +163,7 @@ void CommonHeaderController::OnCreatedPrefab(std::string name, ObjectPtr instanc
     else if (name == "MenuButton")
         MenuButton = instance->Get<engine::Button>();
     else if (name == "BuyButton")
-        BuyButton = instance->Get<engine::Button>();
+        BuyButton = instance->Get<engine::Button>(), BuyButton->SetInteractable(CanBuy());
     else
         Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
 }
@@ -177,7 +177,7 @@ void CommonHeaderController::SetOverallOperation(bool operation) {
 
 void CommonHeaderController::SetAllButtonsInteractable(bool interactable) {
     for (const auto& button : {BackButton, MenuButton, BuyButton})
-        if (button) button->SetInteractable(interactable);
+        if (button) button->SetInteractable(interactable && (button != BuyButton || CanBuy()));
 }
 
 REGISTER_COMPONENT(CommonHeaderController)

@@ -120,7 +120,8 @@ public:
     void OnSideMenuInformationButton();
     void ChangeSceneToTraining(GameSceneName sceneName);
     void OnBuyButton();
-    void InputControl();  // the back key
+    static bool CanBuy();  // the shop is part of the game already
+    void InputControl();   // the back key
     void ShowExitDialog();
 
     void CreateSideMenuButtons();  // once, by the title

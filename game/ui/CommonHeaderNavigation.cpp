@@ -314,6 +314,9 @@ void CommonHeaderController::OnSideMenuHelpButton() {
 void CommonHeaderController::OnSideMenuInformationButton() {
     if (auto dialog = NewsDialog::Generate()) dialog->RequestBegin();
 }
+bool CommonHeaderController::CanBuy() {
+    return engine::Prefab::Exists(UseOrPurchaseUserItemDialog::PrefabPath);
+}
 void CommonHeaderController::OnBuyButton() {
     if (auto dialog = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) dialog->RequestBegin();
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "game/net/UserFootballer.h"
 #include "game/team/FootballerSortType.h"
-#include "game/ui/design/TextSetter.h"
+#include "game/ui/design/ColorType.h"
 
 namespace game {
 

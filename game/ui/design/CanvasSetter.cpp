@@ -1,7 +1,6 @@
 #include "game/ui/design/CanvasSetter.h"
 
 #include "engine/core/Register.h"
-#include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
 
@@ -30,12 +29,8 @@ void CanvasSetter::Setup() {
         canvas->SetPlaneDistance(Setting == SettingType::Background ? 1000 : 100);
         if (!canvas->GetCamera()) game::Debug::LogWarning("not set camera");
     }
-    if (Setting == SettingType::Background)
-        canvas->SetFit(Canvas::Filling::Shrink);
-    else if (engine::Screen::Aspect() <= ReferenceResolution.x / ReferenceResolution.y)
-        canvas->SetFit(Canvas::Filling::Match, 0);
-    else
-        canvas->SetFit(Canvas::Filling::Expand);
+    // Grounds cover the screen; everything else is seen whole, also when the window changes its shape.
+    canvas->SetFit(Setting == SettingType::Background ? Canvas::Filling::Shrink : Canvas::Filling::Expand);
 }
 
 REGISTER_COMPONENT(CanvasSetter)

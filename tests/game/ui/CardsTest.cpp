@@ -1,6 +1,4 @@
-#include <algorithm>
 
-#include "engine/core/Register.h"
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"

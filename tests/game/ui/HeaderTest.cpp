@@ -189,7 +189,8 @@ TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
     EXPECT_EQ(area->Children().size(), 6u);
     float words = 0;
     for (const auto& child : area->Children())
-        if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf()) words += text->PreferredWidth();
+        if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
+            words += text->PreferredWidth();
     EXPECT_NEAR(area->transform.Size().x, words + 2 * 390, 2);  // three seconds between them
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);

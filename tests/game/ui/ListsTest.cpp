@@ -1,6 +1,5 @@
 #include <set>
 
-#include "engine/core/Register.h"
 #include "game/core/Loading.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/lists/GridListBase.h"

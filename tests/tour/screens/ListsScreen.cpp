@@ -5,10 +5,11 @@
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
 #include "game/net/UserFootballerManager.h"
+#include "game/ui/MenuDirection.h"
 #include "game/ui/design/TextSetter.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
-using game::GridListNodeData, game::ListSetBase, game::UserFootballerManager;
+using game::GridListNodeData, game::MenuDirection, game::ListSetBase, game::UserFootballerManager;
 
 namespace {
 
@@ -56,6 +57,7 @@ void ListsScreen::OnLanguage(int row) {
 
 void ListsScreen::OnRowsCreated(std::string name, ObjectPtr instance) {
     if (name == "Rows") Rows = instance->Get<game::RowListSetPool>();
+    if (name == "PlainRows") PlainRows = instance->Get<game::RowListSet>();
     if (name == "Pager") Pager = instance->Get<game::PagerSet>();
     if (name == "Total") Total = instance->Get<game::TotalViewSet>();
 }
@@ -65,11 +67,14 @@ void ListsScreen::OnTab(int tab) { StartRoutine(ShowTab(tab)); }
 engine::Routine ListsScreen::ShowTab(int tab) {
     shownTab = tab;
     Rows->Object()->SetActive(tab == 1);
-    GridList->Object()->SetActive(tab != 1);
+    GridList->Object()->SetActive(tab == 0 || tab == 2);
+    PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
     Total->SetCount(tab == 2 ? 0 : entryCount);
     if (tab == 1)
         co_await ShowRows();
+    else if (tab == 3)
+        ShowPlainRows();
     else
         co_await ShowFootballers(tab == 0 ? entryCount : 0);
 }
@@ -116,6 +121,13 @@ engine::Routine ListsScreen::ShowRows() {
     co_await Rows->InitializeRowSet(engine::Prefab::Find("UI/ListRow"), entryCount, update, true, true);
     for (std::size_t i = 0; i < Rows->RowItemList.size(); ++i)
         SetupRow(static_cast<int>(i), Rows->RowItemList[i]->Object());
+}
+
+void ListsScreen::ShowPlainRows() {
+    for (int i = static_cast<int>(PlainRows->GetContainer()->Children().size()); i < 8; ++i)
+        SetupRow(i, engine::Instantiate("UI/ListRow", PlainRows->GetContainer()));
+    MenuDirection::ScrollPtr list = PlainRows->GetScrollRect();
+    StartRoutine(MenuDirection::EnterRowList(nullptr, nullptr, list, true));
 }
 
 void ListsScreen::SetupRow(int index, ObjectPtr row) {

@@ -1,8 +1,8 @@
 #pragma once
-#include <set>
 
 #include "game/ui/lists/GridListBase.h"
 #include "game/ui/lists/PagerSet.h"
+#include "game/ui/lists/RowListSet.h"
 #include "game/ui/lists/RowListSetPool.h"
 #include "game/ui/lists/TotalViewSet.h"
 
@@ -10,7 +10,7 @@
 // the shop has.
 class ListsScreen : public game::GridListBase {
 public:
-    void OnTab(int tab);  // 0 footballers, 1 rows, 2 nothing
+    void OnTab(int tab);  // 0 footballers, 1 rows, 2 nothing, 3 a few rows in a plain list
     void OnLanguage(int row);
     void OnRowsCreated(std::string name, ObjectPtr instance);
 
@@ -20,11 +20,13 @@ private:
     engine::Routine ShowTab(int tab);
     engine::Routine ShowFootballers(int count);
     engine::Routine ShowRows();
+    void ShowPlainRows();
     void SetupCell(engine::Ptr<game::GridListItem> cell, Entry entry);
     void SetupRow(int index, ObjectPtr row);
     void Choose(int id, engine::Ptr<game::GridItemTouch> cell);
 
     engine::Ptr<game::RowListSetPool> Rows;
+    engine::Ptr<game::RowListSet> PlainRows;
     engine::Ptr<game::PagerSet> Pager;
     engine::Ptr<game::TotalViewSet> Total;
     std::vector<int> chosen;
