@@ -1,7 +1,10 @@
 #include <boost/json.hpp>
 
+#include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
 #include "game/core/Happened.h"
 #include "game/extras/AWSPushNotification.h"
+#include "game/extras/CheckMigrationDialog.h"
 #include "game/extras/FBData.h"
 #include "game/extras/FacebookManager.h"
 #include "game/extras/HowToLoginDialog.h"
@@ -153,6 +156,23 @@ TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
     EXPECT_FALSE(dialog);
     EXPECT_EQ(std::pair(done, cancelled), std::pair(1, 1));
     EXPECT_TRUE(HowToLoginDialog::IsGuest);
+}
+
+TEST_F(LoginTest, TheTransferDataAreMadeWhenThePlayerAgrees) {
+    DebugCapture log;
+    Answer(Reply(0, R"(,"change_id":"7KQX42MD9","change_password":"floodlight")"));
+    CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
+    Press(Area::Cancel);
+    EXPECT_TRUE(requests.empty());
+
+    CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
+    Press(Area::OK);
+    WaitUntil([&] {
+        auto id = engine::World::Find("TransferID");
+        return id && id->Get<engine::Text>()->GetText() == "7KQX42MD9";
+    });
+    EXPECT_EQ(engine::World::Find("TransferPassword")->Get<engine::TextInput>()->GetValue(), "floodlight");
+    EXPECT_FALSE(log.Contains("floodlight"));
 }
 
 TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
