@@ -54,6 +54,11 @@ Content& TheContent() {
     return *Slot();
 }
 
+Resources::Finder& Further() {
+    static Resources::Finder finder;
+    return finder;
+}
+
 std::vector<std::uint8_t> ReadWhole(const std::string& file) {
     try {
         if (auto bytes = ReadFile(file)) return std::move(*bytes);
@@ -75,7 +80,7 @@ const LoadedPicture* Load(std::string_view path) {
     auto& loaded = TheContent().loaded;
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
     std::string file = PictureFile(path);
-    if (file.empty()) return nullptr;
+    if (file.empty()) return Further() ? Further()(path) : nullptr;
     std::string name = fs::path(file).stem();
     auto bytes = ReadWhole(file);
     if (auto texture = Texture::FromPng(name, bytes)) return &Keep(path, texture);
@@ -102,6 +107,8 @@ std::string Resources::File(std::string_view path, Endings endings) {
 void Resources::SetFolder(std::string folder) {
     Slot().emplace(folder.empty() ? UsualFolder() : fs::path(folder));
 }
+
+void Resources::SetFurther(Finder finder) { Further() = std::move(finder); }
 
 void Resources::AddFolder(const std::string& folder) { TheContent().Add(folder); }
 

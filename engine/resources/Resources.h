@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,6 +9,8 @@
 #include "engine/resources/Texture.h"
 
 namespace engine {
+
+struct LoadedPicture;
 
 // What ships inside the client: the files of the folder `content` beside the program, by their path below it
 // without ending, letter case ignored. What isn't there gives nothing. Textures and sprites stay loaded while
@@ -29,6 +32,11 @@ public:
 
     static void ReleaseUnused();
     static void Release(TextureRef texture);  // this one, unless somebody else still holds it
+
+    // Asked for pictures that don't ship with the client: by path, nothing when there is none. For content
+    // that was downloaded and names pictures that were, too.
+    using Finder = std::function<const LoadedPicture*(std::string_view path)>;
+    static void SetFurther(Finder finder);
 
     static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
     static void SetFolder(std::string folder);         // for tests; an empty one is the usual again

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/ContentNode.h"
+#include "engine/core/Log.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/storage/ZipReader.h"
 #include "game/assets/AssetPath.h"
@@ -40,13 +41,32 @@ const engine::LoadedPicture* AssetBundle::Picture(const std::string& asset) {
     std::string key = LowerCase(asset);
     if (auto made = pictures.find(key); made != pictures.end()) return &made->second;
     const auto* file = File(key);
-    auto picture = file ? engine::Picture::Decode(*file) : std::nullopt;
-    if (!picture) return nullptr;
+    if (!file) return nullptr;
     std::filesystem::path path(asset);
-    auto texture = std::make_shared<engine::Texture>(path.stem(), std::move(*picture));
+    engine::TextureRef texture = engine::Texture::FromPng(path.stem(), *file);
+    if (!texture) {
+        auto picture = engine::Picture::Decode(*file);
+        if (!picture) return nullptr;
+        texture = std::make_shared<engine::Texture>(path.stem(), std::move(*picture));
+    }
     const auto* atlas = File(path.replace_extension(".atlas"));
     return &(pictures[key] =
                  engine::LoadedPicture(texture, atlas ? TextOf(*atlas) : "", name + "/" + path.string()));
+}
+
+engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
+    std::string key = LowerCase(asset);
+    if (auto made = prefabs.find(key); made != prefabs.end()) return made->second[0];
+    const auto* file = File(key);
+    if (!file) return nullptr;
+    try {
+        engine::Originals originals = engine::Prefab::Read(TextOf(*file), name + "/" + asset);
+        if (originals.All().empty()) return nullptr;
+        return prefabs.emplace(key, std::move(originals)).first->second[0];
+    } catch (const engine::ContentError& error) {
+        engine::LogError(error.what());
+        return nullptr;
+    }
 }
 
 void AssetBundle::ReleaseUnused() {

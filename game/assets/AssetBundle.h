@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Prefab.h"
 #include "engine/resources/LoadedPicture.h"
 
 namespace engine {
@@ -24,6 +25,8 @@ template <class T>
 struct AssetKind;
 
 // What is downloaded as one piece: files by name, read and checked as a whole.
+//
+// Prefabs in it name pictures of other bundles by their whole path: "common/stadium/grass.png".
 //
 // It is a ZIP archive whose first entry "manifest.json" says { "format": 1, "assets": ["coins_m.png"] }. The
 // sprites of a picture NAME.png stand in an entry NAME.atlas, in the form that Resources.h tells.
@@ -48,7 +51,8 @@ public:
     }
 
     const std::vector<std::uint8_t>* File(const std::string& asset) const;
-    const engine::LoadedPicture* Picture(const std::string& asset);  // null when there is none
+    const engine::LoadedPicture* Picture(const std::string& asset);     // null when there is none
+    engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);  // an original to instantiate
 
     void ReleaseUnused();  // forgets the pictures that nobody shows
 
@@ -56,6 +60,7 @@ private:
     std::string name;
     std::map<std::string, std::vector<std::uint8_t>> files;  // by name in lower case
     std::map<std::string, engine::LoadedPicture> pictures;   // the same
+    std::map<std::string, engine::Originals> prefabs;        // the same
 };
 
 template <>
@@ -70,6 +75,12 @@ struct AssetKind<engine::TextureRef> {
 template <>
 struct AssetKind<std::shared_ptr<engine::SoundClip>> {
     static std::shared_ptr<engine::SoundClip> Load(AssetBundle& bundle, const std::string& asset);
+};
+template <>
+struct AssetKind<engine::Ptr<engine::SceneObject>> {
+    static engine::Ptr<engine::SceneObject> Load(AssetBundle& bundle, const std::string& asset) {
+        return bundle.Prefab(asset);
+    }
 };
 template <>
 struct AssetKind<TextAsset> {

@@ -61,7 +61,7 @@ std::shared_ptr<FileWork> Start(std::function<void()> job) {
             work->error = error.what();
         }
     };
-    ThreadManager::Instance()->Run(run, [work](bool) { work->isDone = true; });
+    ThreadManager::Instance()->Run(std::move(run), [work](bool) { work->isDone = true; });
     return work;
 }
 

@@ -50,8 +50,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     }
     if (data.RegisterCache) SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
     if (hadOwner && !data.SettingObject) co_return;
-    std::string name = data.AssetPath.substr(data.AssetPath.rfind('/') + 1);
-    if (data.take(bundle, name)) co_return;
+    if (data.take(bundle, data.AssetPath.substr(data.AssetPath.rfind('/') + 1))) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
         "{0}\nAssetPath = {1}\n↑↑↑",
@@ -90,6 +89,21 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + file,
                             "www.error : " + error, type);
     return nullptr;
+}
+
+// Pictures that downloaded prefabs name come from bundles of their own, at once.
+const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view path) {
+    constexpr std::string_view folder = "common/";
+    if (!path.starts_with(folder)) return nullptr;
+    AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
+    std::string name = LowerCase(found.bundle);
+    auto bundle = SecondaryTemporaryCache.find(name);
+    if (bundle == SecondaryTemporaryCache.end()) {
+        AssetBundleRef read = LoadAssetBundleOnMemory(name);
+        if (!read) return nullptr;
+        bundle = SecondaryTemporaryCache.emplace(name, read).first;
+    }
+    return bundle->second->Picture(found.AssetName());
 }
 
 engine::Routine AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
@@ -161,6 +175,29 @@ bool AssetBundleManager::RemoveAssetBundle() {
                                 "UnauthorizedAccessException : " + error.message(),
                                 ProcessErrorType::IOException);
     return !error;
+}
+
+// Bundles that every screen needs can be read beforehand. None is listed by default.
+engine::Routine AssetBundleManager::CreateResidentCache() {
+    if (ProcessState != ProcessStateType::None) {
+        WarnOfRunningProcess();
+        co_return;
+    }
+    InitErrorProcess();
+    ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = false;
+    for (const std::string& name : ResidentCacheAssetBundleNameList) {
+        ProcessState = ProcessStateType::CreateResidentCache;
+        AssetBundleRef bundle;
+        co_await ObtainBundle(LowerCase(name), "(Resident Cache)", &bundle);
+        if (!bundle) {
+            SetErrorProcessState();
+            co_return;
+        }
+        SecondaryTemporaryCache.emplace(LowerCase(name), bundle);
+        co_await engine::NextFrame();
+    }
+    ProcessState = ProcessStateType::None;
+    ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = true;
 }
 
 void AssetBundleManager::ReleaseUnused() {

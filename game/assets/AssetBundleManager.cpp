@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/core/SaveDataUtility.h"
@@ -36,7 +37,10 @@ void AssetBundleManager::Initialize() {
     StartDownloadAssetBundleFlowDone = true;
     PlatformDirectoryPath = engine::PersistentFolder() + "Android";
     LoadPath = PlatformDirectoryPath + "/";
+    engine::Resources::SetFurther([this](std::string_view path) { return FindPicture(path); });
 }
+
+void AssetBundleManager::OnDestroyed() { engine::Resources::SetFurther(nullptr); }
 
 void AssetBundleManager::CreateDownloadPatchDataDict() {
     using Structure = AssetBundleDataStructure;

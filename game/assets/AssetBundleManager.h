@@ -129,6 +129,10 @@ public:
     // A bundle from the device; nothing, with the error recorded, when it is missing or damaged.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
+    engine::Routine CreateResidentCache();  // reads the bundles of the list into memory
+    std::vector<std::string> ResidentCacheAssetBundleNameList;
+    bool CreateResidentCacheDone = true;
+
     // Refused, with a warning, while queued loads wait.
     bool FlushCache();         // forgets the bundles in memory; assets in use stay
     bool RemoveAssetBundle();  // deletes the bundles on the device
@@ -173,6 +177,7 @@ public:
     std::string LoadPath;               // the same with '/'
 
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     // Takes its asset out of the bundle and hands it over; false when there is none.
@@ -205,6 +210,7 @@ private:
     engine::Routine Load(LoadAssetData data);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
+    const engine::LoadedPicture* FindPicture(std::string_view path);
     void Enqueue(LoadAssetData data);
     engine::Routine ServeQueue(LoadAssetData data);
 

@@ -1,5 +1,6 @@
 #include "engine/storage/File.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Debug.h"
 #include "tests/game/assets/Bundles.h"
@@ -140,6 +141,31 @@ TEST_F(AssetLoadingTest, QueuedLoadsNeedNoRoutine) {
     Run(10);
     EXPECT_EQ(log, "first second ");
     EXPECT_TRUE(assets->FlushCache());
+}
+
+TEST_F(AssetLoadingTest, PrefabsShowPicturesOfOtherBundles) {
+    std::string file = device.path / "dot.png";
+    ASSERT_TRUE((engine::Picture{2, 1, std::vector<std::uint8_t>(8, 255)}.SavePng(file)));
+    auto png = *engine::ReadFile(file);
+    Put("common/stadium/grass",
+        MakeBundle({{"Grass.png", std::string(png.begin(), png.end())},
+                    {"Grass.atlas", R"({"sprites": {"l": [0,0,1,1], "r": [1,0,1,1]}})"}}));
+    Put("common/stadium/pitch",
+        MakeBundle(
+            {{"pitch.json", R"({ "name": "Pitch", "Image": { "Sprite": "common/stadium/Grass.png" } })"}}));
+    engine::Ptr<engine::SceneObject> pitch;
+    engine::Action<engine::Ptr<engine::SceneObject>> keep = [&](auto original) {
+        pitch = engine::Instantiate(original);
+    };
+    screen->StartRoutine(assets->LoadAsset<engine::Ptr<engine::SceneObject>>(
+        COMMON, "stadium/pitch.json", screen->Object(), keep, nullptr));
+    std::vector<engine::SpriteRef> sprites;
+    engine::Action<std::vector<engine::SpriteRef>> all = [&](auto loaded) { sprites = loaded; };
+    screen->StartRoutine(
+        assets->LoadAllAsset<engine::SpriteRef>(COMMON, "stadium/grass.png", screen->Object(), all));
+    Run(4);
+    ASSERT_TRUE(pitch && sprites.size() == 2);
+    EXPECT_EQ(pitch->Get<engine::Image>()->GetSprite(), sprites[0]);
 }
 
 }  // namespace

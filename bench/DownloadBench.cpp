@@ -1,0 +1,87 @@
+// The download screen at work: 200 bundles of 1 MB in one partition, from the loopback address, at 30 frames
+// a second. Counted are the frames until all is stored, beside the limit of one start a frame, and the
+// longest frame without its drawing.
+#include <benchmark/benchmark.h>
+#include <httplib.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/core/Loop.h"
+#include "engine/core/World.h"
+#include "engine/storage/Folders.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/GameManager.h"
+#include "game/core/GameSceneManager.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "generated/masterdata/m_assetbundle_version_android_generated.h"
+#include "sample/HttpHost.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr int bundleCount = 200;
+
+std::vector<std::uint8_t> Table() {
+    flatbuffers::FlatBufferBuilder builder;
+    std::vector<flatbuffers::Offset<MasterData::AssetBundleVersionAndroidServer>> rows;
+    for (int i = 0; i <= bundleCount; ++i) {
+        std::string name = i ? "common/b" + std::to_string(i) : "FirstDownloadDataHashString";
+        rows.push_back(
+            MasterData::CreateAssetBundleVersionAndroidServerDirect(builder, i + 1, 1, name.c_str(), "hash"));
+    }
+    builder.Finish(MasterData::CreateAssetBundleVersionAndroidsServerDirect(builder, &rows));
+    return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
+}
+
+// Milliseconds that the frame took; then the rest of its time passes.
+double Frame() {
+    auto start = Clock::now();
+    engine::StepFrame(1 / 30.0);
+    for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
+        benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+    auto end = Clock::now();
+    std::this_thread::sleep_until(start + std::chrono::microseconds(33333));
+    return std::chrono::duration<double, std::milli>(end - start).count();
+}
+
+void DownloadOf200Bundles(benchmark::State& state) {
+    std::string folder = (std::filesystem::temp_directory_path() / "download-bench").string();
+    sample::HttpHost host([](httplib::Server& server) {
+        server.Get("/Android/.*", [](const auto&, httplib::Response& response) {
+            response.set_content(std::string(1 << 20, 'x'), "application/octet-stream");
+        });
+    });
+    host.Start();
+    game::DeploymentSettings::Set("passphrase", "grass");
+    int frames = 0, late = 0;
+    double longest = 0;
+    for (auto _ : state) {
+        std::filesystem::remove_all(folder);
+        engine::SetDeviceFolder(folder);
+        game::DatabaseManager::Instance()->LoadMasterDataFromBinary(Table(), "m_assetbundle_version_android");
+        game::GameManager::Instance()->AssetBundleHostName = host.Address();
+        engine::World::LoadScene("Download");
+        auto assets = game::AssetBundleManager::Instance();
+        for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
+            double time = Frame();
+            if (assets->DownloadPartitionProgress == 0) continue;  // the screen comes in
+            ++frames;
+            late += time > 33;
+            longest = std::max(longest, time);
+        }
+        engine::World::Clear();
+    }
+    state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
+    state.counters["longest frame, ms"] = longest;
+    state.counters["late frames"] = late;
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(DownloadOf200Bundles)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+}  // namespace
