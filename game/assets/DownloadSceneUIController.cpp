@@ -63,7 +63,6 @@ void DownloadSceneUIController::OneLeftMove(float speed) {
         else if (i > 0)
             Item[i]->ID = Item[i]->ID % MaxBannerNum + 1;
     }
-    ChangeDrawOrder();
 }
 
 void DownloadSceneUIController::OneRightMove(float speed) {
@@ -76,14 +75,21 @@ void DownloadSceneUIController::OneRightMove(float speed) {
         else if (i > 0)
             Item[i]->ID = Item[i]->ID == 1 ? MaxBannerNum : Item[i]->ID - 1;
     }
-    ChangeDrawOrder();
 }
 
-// What becomes the middle one goes over the others.
-void DownloadSceneUIController::ChangeDrawOrder() { Banners[LeftMove ? 4 : 2]->SetSiblingIndex(Count() - 1); }
-
+// Halfway, when the old and the new middle one are alike, the pictures stand over each other as at their
+// goal.
 void DownloadSceneUIController::OnFrame() {
-    if ((!LeftMove && !RightMove) || Item[MiddleBannerPrefabIndex]->BannerAnimation->IsPlaying()) return;
+    if (!LeftMove && !RightMove) return;
+    int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
+    const engine::ClipPlayer& movement = *Item[middle]->BannerAnimation;
+    if (movement.IsPlaying()) {
+        if (movement.PlayedShare(Join("Animation", middle, "to", middle + step)) < 0.5f) return;
+        for (int place : DrawOrder)
+            if (int slot = place - step; slot >= 0 && slot < Count())
+                Banners[slot]->SetSiblingIndex(Count() - 1);
+        return;
+    }
     BannerPrefabReset();
     SetBothSide();
     LeftMove = RightMove = false;

@@ -32,7 +32,6 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    void ChangeDrawOrder();
     // More places than tips: then the same tips change places instead of coming anew.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
