@@ -1,16 +1,15 @@
 #include "game/core/FatalError.h"
 
 #include "game/core/EnumNames.h"
-#include "game/core/GameSceneManager.h"
+#include "game/core/GameManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
 
 void ReturnToTitle() {
-    auto scenes = GameSceneManager::Instance();
-    if (scenes->CurrentSceneName() != GameSceneName::Title)
-        scenes->ChangeScene(GameSceneName::Title, nullptr, true, true, false);
+    auto game = GameManager::Instance();
+    game->StartRoutine(game->BackToTitleScene());
 }
 
 }  // namespace
