@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+
+using namespace engine;
+
+namespace {
+
+std::string trail;
+
+// Writes down which pointer events reach it.
+struct Witness : Component,
+                 PointerDownHandler,
+                 PointerUpHandler,
+                 PointerClickHandler,
+                 PointerEnterHandler,
+                 PointerExitHandler,
+                 SelectHandler,
+                 DropHandler {
+    void Say(const char* what) { trail += Object()->name + what + " "; }
+    void OnPointerDown(PointerEvent&) override { Say(":down"), PointerSystem::Select(Object()); }
+    void OnPointerUp(PointerEvent&) override { Say(":up"); }
+    void OnPointerClick(PointerEvent&) override { Say(":click"); }
+    void OnPointerEnter(PointerEvent&) override { Say(":enter"); }
+    void OnPointerExit(PointerEvent&) override { Say(":exit"); }
+    void OnSelect() override { Say(":select"); }
+    void OnDrop(PointerEvent&) override { Say(":drop"); }
+    BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
+};
+REGISTER_COMPONENT(Witness)
+
+struct Dragged : Component, PressForDragHandler, DragBeginHandler, DragHandler, DragEndHandler {
+    void OnPressForDrag(PointerEvent&) override { trail += "press-for-drag "; }
+    void OnDragBegin(PointerEvent&) override { trail += "drag-begin "; }
+    void OnDrag(PointerEvent&) override { trail += "drag "; }
+    void OnDragEnd(PointerEvent&) override { trail += "drag-end "; }
+    BOOST_DESCRIBE_CLASS(Dragged, (Component), (), (), ())
+};
+REGISTER_COMPONENT(Dragged)
+
+class ControlsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        StartEngine();
+        Input::Clear();
+        PointerSystem::Clear();
+        canvas = SceneObject::NewRect("canvas", nullptr);
+        canvas->AddComponent<Canvas>();
+    }
+    void TearDown() override {
+        canvas = nullptr;
+        World::Clear();
+        PointerSystem::Clear();
+        Input::Clear();
+    }
+    Ptr<SceneObject> Make(const std::string& text) {
+        return Instantiate(Prefab::Read(text, "test")[0], canvas);
+    }
+    std::string Frame() {
+        StepFrame(Time::frameLength);
+        return std::exchange(trail, {});
+    }
+    // Measured from the upper left corner, as the rectangles of the tests are.
+    static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
+    void Tap(float x, float y) {
+        Input::PutDown(0, At(x, y));
+        Frame();
+        Input::LiftUp(0, At(x, y));
+        Frame();
+    }
+    Ptr<SceneObject> canvas;
+};
+
+TEST_F(ControlsTest, PointerEventsComeInTheirOrder) {
+    Make(R"({ "name": "area", "at": ["box", 0, 0, 400, 400], "Dragged": {}, "children": [
+        { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Witness": {} },
+        { "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "Witness": {} } ] })");
+    trail.clear();
+    Input::PutDown(0, At(50, 50));
+    EXPECT_EQ(Frame(), "a:enter a:down a:select press-for-drag ");
+    Input::Move(0, At(55, 50));
+    EXPECT_EQ(Frame(), "") << "within the threshold";
+    Input::LiftUp(0, At(55, 50));
+    EXPECT_EQ(Frame(), "a:up a:click a:exit ");
+
+    Input::PutDown(0, At(50, 50));
+    EXPECT_EQ(Frame(), "a:enter a:down press-for-drag ");
+    Input::Move(0, At(250, 50));
+    EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ")
+        << "who takes the drag ends the press, without a click";
+    Input::LiftUp(0, At(250, 50));
+    EXPECT_EQ(Frame(), "b:drop drag-end b:exit ");
+}
+
+TEST_F(ControlsTest, ScrollViewFollowsFliesOnAndStopsAtItsEnds) {
+    auto view = Make(R"({ "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
+        "ScrollView": { "Content": "content", "Horizontal": false }, "children": [
+          { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1], "children": [
+            { "name": "button", "at": ["box", 0, 0, 200, 200], "TouchArea": {}, "Button": {} } ] } ] })")
+                    ->Get<ScrollView>();
+    int clicks = 0, moves = 0;
+    canvas->Find("button")->Get<Button>()->OnClick.Add([&clicks] { ++clicks; });
+    view->OnValueChanged.Add([&moves](glm::vec2) { ++moves; });
+    Frame();
+    EXPECT_FLOAT_EQ(view->NormalizedPosition().y, 1);
+    moves = 0;
+
+    Input::PutDown(0, At(100, 150));
+    Frame();
+    for (int i = 1; i <= 5; ++i) {
+        Input::Move(0, At(100, 150 - 20.0f * i));
+        Frame();
+    }
+    Input::LiftUp(0, At(100, 50));
+    Frame();
+    EXPECT_EQ(clicks, 0);
+    EXPECT_GE(moves, 4);
+    float released = view->Content->transform.AnchoredPosition().y;
+    EXPECT_NEAR(released, 100, 25);
+    Frame();
+    EXPECT_GT(view->Content->transform.AnchoredPosition().y, released) << "inertia";
+    view->StopMovement();
+
+    view->SetVerticalPosition(0);
+    EXPECT_FLOAT_EQ(view->Content->transform.AnchoredPosition().y, 700);
+    view->Content->transform.SetAnchoredPosition({0, 800});
+    for (int i = 0; i < 30; ++i) Frame();
+    EXPECT_NEAR(view->Content->transform.AnchoredPosition().y, 700, 0.01f) << "elastic end";
+}
+
+TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndTellsEveryChange) {
+    auto row = Make(R"({ "name": "row", "at": ["box", 0, 0, 300, 100], "ToggleGroup": {}, "children": [
+        { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row", "IsOn": true } },
+        { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row" } } ] })");
+    Ptr<Toggle> a = row->Find("a")->Get<Toggle>(), b = row->Find("b")->Get<Toggle>();
+    for (const auto& toggle : {a, b})
+        toggle->OnValueChanged.Add(
+            [name = toggle->Object()->name](bool on) { trail += name + (on ? "+" : "-") + " "; });
+    b->Set(true);
+    EXPECT_EQ(std::exchange(trail, {}), "a- b+ ");
+    Tap(150, 50);
+    EXPECT_TRUE(b->IsOn) << "the last one stays on";
+    Input::PutDown(0, At(50, 50));
+    Frame();
+    Input::LiftUp(0, At(50, 50));
+    EXPECT_EQ(Frame(), "b- a+ ");
+    row->Get<ToggleGroup>()->SetAllOff(false);
+    EXPECT_FALSE(a->IsOn);
+    EXPECT_EQ(trail, "");
+}
+
+TEST_F(ControlsTest, SliderTakesWholeSteps) {
+    auto slider = Make(R"({ "name": "slider", "at": ["box", 100, 0, 400, 40], "TouchArea": {},
+        "Slider": { "Handle": "handle", "MinValue": 0, "MaxValue": 4, "WholeNumbers": true }, "children": [
+          { "name": "handle", "at": ["left", 0, 0, 20, 40] } ] })")
+                      ->Get<Slider>();
+    std::vector<float> values;
+    slider->OnValueChanged.Add([&values](float value) { values.push_back(value); });
+    Input::PutDown(0, At(290, 20));
+    Frame();
+    Input::Move(0, At(600, 20));
+    Frame();
+    EXPECT_EQ(values, (std::vector<float>{2, 4}));
+    EXPECT_FLOAT_EQ(slider->Handle->transform.AnchorMin().x, 1);
+    slider->SetInteractable(false);
+    Input::Move(0, At(100, 20));
+    Frame();
+    EXPECT_EQ(slider->Value, 4);
+}
+
+TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
+    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
+        "TextInput": { "Shown": "shown", "Limit": 4, "Takes": "Digits" }, "children": [
+          { "name": "shown", "at": "stretch", "Text": {} } ] })")
+                     ->Get<TextInput>();
+    std::string ended;
+    input->OnEndEdit.Add([&ended](std::string value) { ended = value; });
+    Input::Type("7");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "") << "not touched yet";
+    Tap(100, 20);
+    Input::Type("1ä2x345");
+    Frame();
+    EXPECT_EQ(input->GetValue(), "1234");
+    Input::Press(Key::Left);
+    Input::Press(Key::Erase);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "124");
+    Tap(600, 600);
+    EXPECT_EQ(ended, "124");
+
+    input->Takes = TextInput::Kind::Password;
+    input->SetValue("日本");
+    EXPECT_EQ(input->Shown->GetText(), "••");
+    Tap(100, 20);
+    Input::Press(Key::Erase);
+    Input::Press(Key::Enter);
+    Frame();
+    EXPECT_EQ(ended, "日");
+}
+
+}  // namespace
