@@ -19,6 +19,7 @@ void StartEngine() {
 #ifdef M_MMAP_THRESHOLD
     // Large blocks, such as decoded pictures, go back to the system as soon as they are let go.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    mallopt(M_ARENA_MAX, 2);  // threads that decoded a picture would keep its memory each
 #endif
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);

@@ -218,7 +218,9 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
         sprites.push_back(LoadPicture(drawing.rendered));
-        boxes.push_back({sprites.back()->w + 2 * Edge, sprites.back()->h + 2 * Edge});
+        // Even measures, so that the client can halve an atlas without mixing neighbours.
+        auto even = [](int length) { return (length + 1) / 2 * 2; };
+        boxes.push_back({even(sprites.back()->w) + 2 * Edge, even(sprites.back()->h) + 2 * Edge});
     }
     Box size = Pack(boxes, LargestAtlas);
     Surface sheet(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),

@@ -19,6 +19,7 @@
 #include "engine/draw/OnCard.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shader.h"
+#include "engine/resources/Resources.h"
 
 namespace engine {
 namespace {
@@ -169,8 +170,8 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     } else {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         texture.picture.Multiply();
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     hasPixels ? texture.picture.pixels.data() : nullptr);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.picture.width, texture.picture.height, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, hasPixels ? texture.picture.pixels.data() : nullptr);
         if (hasPixels) card->unshrunk.push_back(texture.onCard);
         std::vector<std::uint8_t>().swap(texture.picture.pixels);  // the card has them now
     }
@@ -357,6 +358,7 @@ int Renderer::Context() { return contextNumber; }
 void Renderer::DrawFrame() {
     if (!card) return;
     drawCalls = 0;
+    Resources::FitToScreen();
     ShrinkNewTextures();
     BindTarget(nullptr);
     glDepthMask(GL_TRUE);

@@ -1,6 +1,7 @@
 #include "engine/resources/LoadedPicture.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
@@ -39,6 +40,16 @@ std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file,
 }
 
 }  // namespace
+
+float DensityOf(std::string_view atlas) {
+    constexpr std::string_view word = "\"density\":";
+    std::size_t at = atlas.find(word);
+    float density = 1;
+    if (at == atlas.npos) return density;
+    at = std::min(atlas.find_first_not_of(' ', at + word.size()), atlas.size());
+    std::from_chars(atlas.data() + at, atlas.data() + atlas.size(), density);
+    return density > 0 ? density : 1;
+}
 
 LoadedPicture::LoadedPicture(TextureRef texture, std::string_view atlas, const std::string& file)
     : texture(std::move(texture)) {

@@ -18,4 +18,7 @@ struct LoadedPicture {
     bool IsUsed() const;  // by anybody else
 };
 
+// What an atlas file says of its density, without reading all of it; 1 for none.
+float DensityOf(std::string_view atlas);
+
 }  // namespace engine

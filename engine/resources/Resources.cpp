@@ -9,6 +9,7 @@
 #include <unordered_map>
 
 #include "engine/core/Log.h"
+#include "engine/core/Screen.h"
 #include "engine/resources/LoadedPicture.h"
 #include "engine/storage/File.h"
 
@@ -68,12 +69,26 @@ std::vector<std::uint8_t> ReadWhole(const std::string& file) {
     return {};
 }
 
-const LoadedPicture& Keep(std::string_view path, TextureRef texture) {
+std::string ReadAtlas(std::string_view path) {
     std::string file = Resources::File(path, {".atlas"});
-    std::vector<std::uint8_t> atlas;
-    if (!file.empty()) atlas = ReadWhole(file);
-    return TheContent().loaded[Lower(path)] = LoadedPicture(
-               std::move(texture), {reinterpret_cast<const char*>(atlas.data()), atlas.size()}, file);
+    if (file.empty()) return {};
+    std::vector<std::uint8_t> bytes = ReadWhole(file);
+    return {bytes.begin(), bytes.end()};
+}
+
+// More pixels than the screen can show only take memory. An atlas is halved or left alone, so that its
+// sprites stay apart; grounds and heroes get just what is seen.
+float ShareFor(std::string_view atlas) {
+    if (atlas.empty()) return 1;
+    float share = Screen::Scale() / DensityOf(atlas);
+    bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
+    if (hasManySprites) return share <= 0.55f ? 0.5f : 1;
+    return share <= 0.9f ? share : 1;
+}
+
+const LoadedPicture& Keep(std::string_view path, TextureRef texture, const std::string& atlas) {
+    return TheContent().loaded[Lower(path)] =
+               LoadedPicture(std::move(texture), atlas, Resources::File(path, {".atlas"}));
 }
 
 const LoadedPicture* Load(std::string_view path) {
@@ -81,12 +96,12 @@ const LoadedPicture* Load(std::string_view path) {
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
     std::string file = PictureFile(path);
     if (file.empty()) return Further() ? Further()(path) : nullptr;
-    std::string name = fs::path(file).stem();
+    std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
     auto bytes = ReadWhole(file);
-    if (auto texture = Texture::FromPng(name, bytes)) return &Keep(path, texture);
+    if (auto texture = Texture::FromPng(name, bytes, ShareFor(atlas))) return &Keep(path, texture, atlas);
     auto picture = Picture::Decode(bytes);
     if (!picture) LogError(file + ": expected a picture");
-    return picture ? &Keep(path, std::make_shared<Texture>(name, std::move(*picture))) : nullptr;
+    return picture ? &Keep(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
 }
 
 }  // namespace
@@ -142,6 +157,18 @@ SpriteRef Resources::Sprite(std::string_view path) {
     for (const SpriteRef& sprite : atlas->sprites)
         if (sprite->name == path.substr(slash + 1)) return sprite;
     return nullptr;
+}
+
+void Resources::FitToScreen() {
+    static float fitted = Screen::Scale();
+    if (Screen::Scale() <= fitted) return;  // smaller again: what is there will do
+    fitted = Screen::Scale();
+    for (const auto& [path, picture] : TheContent().loaded) {
+        if (picture.texture->Share() >= 1) continue;
+        float share = ShareFor(ReadAtlas(path));
+        if (share > picture.texture->Share() * 1.1f)
+            picture.texture->Decode(ReadWhole(PictureFile(path)), share);
+    }
 }
 
 void Resources::ReleaseUnused() {
@@ -202,7 +229,8 @@ bool ResourceLoading::IsDone() {
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const std::string& path = work->paths[i];
         if (pictures[i] && !TheContent().loaded.contains(Lower(path)))
-            Keep(path, std::make_shared<Texture>(fs::path(work->files[i]).stem(), std::move(*pictures[i])));
+            Keep(path, std::make_shared<Texture>(fs::path(work->files[i]).stem(), std::move(*pictures[i])),
+                 ReadAtlas(path));
         if (TextureRef texture = Resources::Texture(path)) work->held.push_back(std::move(texture));
     }
     return true;

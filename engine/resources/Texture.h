@@ -22,6 +22,7 @@ struct Picture {
     bool isMultiplied = false;  // the colours by their opacity, so that edges blend without a dark rim
 
     void Multiply();
+    void Shrink(int newWidth, int newHeight);  // each new pixel is the mean of what it covers
 
     // Any common format; nothing when the bytes are no such picture.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
@@ -39,8 +40,13 @@ public:
     virtual ~Texture() = default;  // render textures derive from it
 
     // One whose pixels another thread decodes, from the bytes of a PNG file; its size is known at once.
-    // Nothing when they are none.
-    static std::shared_ptr<Texture> FromPng(std::string name, std::vector<std::uint8_t> bytes);
+    // Nothing when they are none. With a share below 1 it holds so much fewer pixels in each direction; its
+    // size, and with it the places of its sprites, stay those of the file.
+    static std::shared_ptr<Texture> FromPng(std::string name, std::vector<std::uint8_t> bytes,
+                                            float share = 1);
+    void Decode(std::vector<std::uint8_t> bytes,
+                float newShare);  // the same picture with more or fewer pixels
+    float Share() const { return share; }
     void Await();  // until `picture` is there; the renderer does so when it needs it
 
     void SetPicture(Picture changed) {
@@ -60,6 +66,7 @@ public:
 
 private:
     std::shared_ptr<Decoding> decoding;
+    float share = 1;
 };
 
 // A part of a texture that UI shows: one picture of an atlas, or a whole one. Never changed once made.

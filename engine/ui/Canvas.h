@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/SceneObject.h"
+#include "engine/core/Screen.h"
 
 namespace engine {
 
@@ -21,7 +22,7 @@ public:
     // How the reference resolution fills a screen of another shape: its width or height stays (or something
     // between, by Match from 0 to 1); all of it is seen, and more; nothing but it is seen.
     enum class Filling { Match, Expand, Shrink };
-    static constexpr glm::vec2 ReferenceResolution{1334, 750};
+    static constexpr glm::vec2 ReferenceResolution = Screen::ReferenceSize;
 
     Canvas();
     ~Canvas() override;

@@ -40,6 +40,7 @@ void Play() {
 }
 
 int Run(const char* settingsFile) {
+    engine::StartEngine();
     std::optional<sample::SampleWorld> world;
     if (settingsFile) {
         game::DeploymentSettings::Load(settingsFile);
@@ -54,7 +55,6 @@ int Run(const char* settingsFile) {
         return 1;
     }
     engine::SoundDevice::Open();
-    engine::StartEngine();
     Play();
     engine::World::Clear();
     engine::Preferences::Save();
