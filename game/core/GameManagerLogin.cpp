@@ -97,10 +97,10 @@ void UpdateHeader() {
     header->UpdateFontSetting();
 }
 
-engine::Routine RefreshBelongings() {
-    co_await UserDataManager::Instance()->GetItemlistData(nullptr);
-    co_await UserDataManager::Instance()->GetUserPointData(nullptr, false);
-    UpdateHeader();
+engine::Routine RefreshBelongings(Happened failed) {
+    co_await UserDataManager::Instance()->GetItemlistData(failed);
+    if (!failed) co_await UserDataManager::Instance()->GetUserPointData(failed, false);
+    if (!failed) UpdateHeader();
 }
 
 std::string RandomClubName() {
@@ -121,12 +121,11 @@ engine::Routine GameManager::FlowProcessFromTapToStart(bool IsLoginRequest, engi
         FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
         co_await StartLoginAPI(FacebookMyUser, notFound, failed);
     }
+    if (!failed && !notFound) co_await RefreshBelongings(failed);
     if (failed)
         failedCallback();
     else if (notFound)
         loginNotFoundCallback();
-    else
-        co_await RefreshBelongings();
 }
 
 // A social session from before is taken up again, unless the player has left that account.
@@ -189,7 +188,7 @@ engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
     Happened failed;
     co_await StartLoginAPI(facebookMyUser, nullptr, failed);
     if (!failed) co_await GetUserDataAPI(failed);
-    if (!failed) co_await RefreshBelongings();
+    if (!failed) co_await RefreshBelongings(failed);
 }
 
 engine::Routine GameManager::GetUserDataAPI(engine::Action<> failedCallback) {

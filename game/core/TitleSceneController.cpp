@@ -153,7 +153,8 @@ engine::Routine TitleSceneController::Enter() {
 
     if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
         co_await PurchaserManager::Instance()->RestoreIfneeded();
-    co_await FinishTutorial();
+    co_await FinishTutorial(failed);
+    if (failed) co_return;
     co_await AssetBundleDownload->CheckDownload();
     GoOn();
 }
@@ -190,11 +191,12 @@ engine::Routine TitleSceneController::ApiGetUserMissions(engine::Action<> failed
             SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
 }
 
-engine::Routine TitleSceneController::FinishTutorial() {
+engine::Routine TitleSceneController::FinishTutorial(Happened failed) {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyTutorialFinish) !=
         SaveDataUtility::FirstTutorialFinishErrorFlag)
         co_return;
-    co_await TutorialManager::Instance()->SetFinishInitTutorialApi(nullptr);
+    co_await TutorialManager::Instance()->SetFinishInitTutorialApi(failed);
+    if (failed) co_return;  // the next start tells the server
     SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
     SaveDataUtility::SaveUserData();
 }

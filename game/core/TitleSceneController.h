@@ -37,7 +37,7 @@ private:
     engine::Routine Enter();
     engine::Routine LinkSocialAccount(Happened failed);
     engine::Routine ApiGetUserMissions(engine::Action<> failedCallback);
-    engine::Routine FinishTutorial();
+    engine::Routine FinishTutorial(Happened failed);
     void GoOn();
 
     engine::Ptr<engine::Text> UserID, AppliVersion;

@@ -69,6 +69,10 @@ engine::Routine HowToLoginDialog::TakeAccountOver() {
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 
+void HowToLoginDialog::CloseTheDialog() {
+    if (!UserDataManager::Instance()->IsUserDataChangeProcess) Answer(false);
+}
+
 void HowToLoginDialog::Answer(bool isDone) {
     if (isAnswered) return;
     isAnswered = true;

@@ -20,7 +20,7 @@ public:
 
     void OnClickLoginButton(int loginTypeID);
     void OnCreatedPrefab(std::string name, ObjectPtr instance);
-    void CloseTheDialog() override { Answer(false); }
+    void CloseTheDialog() override;  // not while the server changes the account: it would be changed anyhow
 
 private:
     engine::Routine GoTheWay(LoginType type);

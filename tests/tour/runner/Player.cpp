@@ -125,10 +125,13 @@ void Player::Do(const Command& command) {
         Await(command, "the scene " + words[0], [&] { return IsShown(words[0]); });
     } else if (command.word == "tap" || command.word == "hold") {
         glm::vec2 point = Touchable(command, words[0]);
-        Input::PutDown(0, point);
-        Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
-        Input::LiftUp(0, point);
-        Step();
+        bool isTwice = command.word == "tap" && words.size() > 1;
+        for (int times = isTwice ? 2 : 1; times > 0; --times) {
+            Input::PutDown(0, point);
+            Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
+            Input::LiftUp(0, point);
+            Step();
+        }
     } else if (command.word == "drag") {
         Drag(command);
     } else if (command.word == "back") {
