@@ -149,7 +149,10 @@ engine::Routine TitleSceneController::Enter() {
         co_return;
     }
     if (!failed && !HowToLoginDialog::IsGuest) co_await ApiGetUserMissions(failed);
-    if (failed) co_return;
+    if (failed) {
+        IsBusy = false;  // not every failure starts the title anew: the account may have been paused just now
+        co_return;
+    }
 
     if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
         co_await PurchaserManager::Instance()->RestoreIfneeded();
