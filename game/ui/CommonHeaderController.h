@@ -200,6 +200,7 @@ private:
     bool IsCreatedSideMenuButtons = false;
     std::vector<engine::Ptr<SideMenuButtonController>> SideMenuButtonControllerList;
     engine::Ptr<CommonDialog> exitDialog;
+    engine::RoutineHandle question;  // the screen's check, while it runs
 
     int VitalityRecovery = 0;  // minutes a point
     float timeCnt = 1;

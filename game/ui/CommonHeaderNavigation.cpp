@@ -141,14 +141,16 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// The answer may come, or come again, after the question has ended.
+// The answer may come, or come again, after the question has ended. The back key isn't locked meanwhile: it
+// doesn't ask twice.
 engine::Routine CommonHeaderController::AskScreen(TransitionReason reason, std::shared_ptr<bool> isAllowed) {
     if (!OnCheckTransition) co_return;
     *isAllowed = false;
+    if (question.IsRunning()) co_return;
     SetOverallOperation(false);
-    auto check = OnCheckTransition;
     SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
-    co_await engine::Settled(check.Start(reason, setResult));
+    question = OnCheckTransition.Start(reason, setResult);
+    co_await engine::Settled(question);
     SetOverallOperation(true);
     if (*isAllowed) OnCheckTransition = nullptr;
 }

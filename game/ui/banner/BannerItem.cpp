@@ -22,6 +22,7 @@ void BannerItem::ShowTexture(const engine::TextureRef& texture) {
     Show(true);
     BannerIcon->SetTexture(texture);
     LoadingTemplate->SetActive(false);
+    ProblemLoadingTemplate->SetActive(false);
 }
 
 void BannerItem::CheckID(bool loading) {
@@ -44,6 +45,7 @@ void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag); }
 
 void BannerItem::SetBannerLoading() {
     Show(false);
+    LoadingTemplate->SetActive(false);
     ProblemLoadingTemplate->SetActive(true);
 }
 

@@ -183,7 +183,6 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
         AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
     } else if (sort == Sort::Nationality) {
         AbilityParent->SetActive(false);
-        Country->SetEnabled(true);
         LoadFlag(countryID);
     } else if (sort >= Sort::Non && sort <= Sort::Lv) {
         AbilityParent->SetActive(true);
@@ -234,10 +233,11 @@ void FootballerIcon::LoadPortrait(const std::string& path) {
 
 void FootballerIcon::LoadFlag(int countryID) {
     auto assets = AssetBundleManager::Instance();
-    Country->SetSprite(nullptr);
     std::string path = "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png";
-    engine::Action<engine::SpriteRef> finished(
-        this, [this](engine::SpriteRef sprite) { Country->SetSprite(sprite); });
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        Country->SetSprite(sprite);
+        Country->SetEnabled(true);
+    });
     flagLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
                                                                  Country->Object(), finished, nullptr));
 }

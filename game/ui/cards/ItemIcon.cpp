@@ -178,6 +178,7 @@ void ItemIcon::ArrangePlates() {
 }
 
 void ItemIcon::Load(const std::string& path) {
+    if (path.empty()) return;
     bool isSmall = SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
     float mark = isSmall                                  ? LoadingSmallIconSize
                  : SetIconSize == IconSizeType::LargeSize ? LoadingLargeIconSize
@@ -229,6 +230,14 @@ void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
     for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back})
         (this->*image)->SetEnabled((from.*image)->IsEnabled());
     Icon->SetSprite(from.Icon->GetSprite());
+    Icon->SetColor(from.Icon->GetColor());
+    for (auto image : {&ItemIcon::Icon, &ItemIcon::Back}) {
+        const engine::Transform& place = (from.*image)->transform();
+        (this->*image)->transform().SetSize(place.Size());
+        (this->*image)->transform().SetLocalScale(place.LocalScale());
+        (this->*image)->transform().SetAnchoredPosition(place.AnchoredPosition());
+    }
+    CountPlate->transform.SetAnchoredPosition(from.CountPlate->transform.AnchoredPosition());
     for (auto part :
          {&ItemIcon::NamePlate, &ItemIcon::CountPlate, &ItemIcon::WholeContainer, &ItemIcon::Loading})
         (this->*part)->SetActive((from.*part)->ActiveSelf());

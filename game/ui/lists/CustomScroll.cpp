@@ -12,13 +12,15 @@ bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
            std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
 }
 
-// Only a press on a control is remembered, not one on free space.
+// Only a press on a control is remembered, not one on free space. Nothing is left of the gesture before: one
+// that never became a drag had no end here.
 void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouchExternl;
+    IsLongTouch = false;
     StartTime = engine::Time::Now();
     TouchStartPos = event.position;
     ScrollView::OnPressForDrag(event);
-    if (engine::PointerSystem::Selected()) FirstRaycastResult = event.hit;
+    FirstRaycastResult = engine::PointerSystem::Selected() ? event.hit : nullptr;
 }
 
 void CustomScroll::OnFrame() {

@@ -10,14 +10,14 @@ using Kind = ListSetBase::ListNodeType;
 
 static constexpr const char* noItemAction = "アイテム選択時の処理が登録されていません。";
 
-// Set-ups. A cell that is used again forgets what it did before.
+// Set-ups. A cell that is used again forgets what it did before. Whether it looks touchable is up to its
+// list, which may have told it already.
 
 void GridItemTouch::Begin(ListNodeType type, bool longTouch) {
     ListType = type;
     Type = EventType::None;
     IsPossibleTouch = true;
     IsPossibleLongTouch = longTouch;
-    SetIconPossibleTouch(true);
     UserfootballerData = nullptr;
     UserItemData = nullptr;
     GridPositionType = FootballerGridPositionType::None;
@@ -61,6 +61,7 @@ void GridItemTouch::SetUpforTrainingMemberList(const GridListNodeData& data, Lis
 void GridItemTouch::SetUpforMuseumList(const GridListNodeData& data, ListNodeType type,
                                        SelectAction selectAction, DetailAction detailAction) {
     Begin(type, true);
+    SetIconPossibleTouch(true);
     MasterFootballerData = data.FootballerMasterData;
     if (data.PossessionFlag) {
         OnSelectedItemAction = std::move(selectAction);

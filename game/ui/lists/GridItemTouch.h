@@ -57,6 +57,7 @@ public:
 
     static inline bool CanLongTouchForMultiTap = true;  // no cell is held down
 
+    void OnCreated() override { SetIconPossibleTouch(true); }
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;

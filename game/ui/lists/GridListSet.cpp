@@ -6,10 +6,9 @@ namespace game {
 
 engine::Routine GridListSet::InitializeGridSet(ObjectPtr nodePrefab, int poolNum, int maxCount,
                                                UpdateNode onUpdateNode, int horizontalNum, bool isAnimation) {
-    AbortProcess();
-    setUp = StartRoutine(Initialize(std::move(nodePrefab), ListSetType::GridList, poolNum, maxCount,
-                                    std::move(onUpdateNode), horizontalNum, isAnimation, true));
-    co_await engine::Until([this] { return IsGeneratedPrefabs; });
+    co_await Generate(Initialize(std::move(nodePrefab), ListSetType::GridList, poolNum, maxCount,
+                                 std::move(onUpdateNode), horizontalNum, isAnimation, true));
+    GridItemList.clear();  // a set-up that this one overtook waited for the same cells
     for (const auto& node : GetBaseNodeList())
         if (auto cell = node.As<GridListItem>()) {
             cell->SetPossibleRayCast(true);

@@ -9,15 +9,11 @@ public:
     // Ends when the cells are there, to be filled.
     engine::Routine InitializeGridSet(ObjectPtr nodePrefab, int poolNum, int maxCount,
                                       UpdateNode onUpdateNode, int horizontalNum, bool isAnimation);
-    bool InProcess() const { return setUp.IsRunning(); }
-    void AbortProcess() { setUp.Stop(); }
     void Clear() override;
 
     std::vector<engine::Ptr<GridListItem>> GridItemList;
 
 private:
-    engine::RoutineHandle setUp;
-
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (GridItemList), (), ())
 };
 

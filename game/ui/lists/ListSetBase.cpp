@@ -118,6 +118,12 @@ engine::Routine ListSetBase::Initialize(ObjectPtr nodePrefab, ListSetType listSe
     InitializedCallbackAction();
 }
 
+engine::Routine ListSetBase::Generate(engine::Routine initialize) {
+    AbortProcess();
+    setUp = StartRoutine(std::move(initialize));
+    co_await engine::Until([this] { return IsGeneratedPrefabs; });
+}
+
 engine::Routine ListSetBase::FadeOut(ListSetType listSetType) {
     if (listSetType == ListSetType::GridList)
         co_await MenuDirection::GridEnterByFade(nullptr, ScrollRect, false, nullptr, false, this,

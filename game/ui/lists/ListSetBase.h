@@ -56,6 +56,8 @@ public:
     engine::Routine Initialize(ObjectPtr nodePrefab, ListSetType listSetType, int poolNum, int maxCount,
                                UpdateNode onUpdateNode, int horizontalNum, bool isAnimation, bool isScroll);
     virtual void Clear();
+    bool InProcess() const { return setUp.IsRunning(); }
+    void AbortProcess() { setUp.Stop(); }
 
     void ScrollerOff() { ScrollRect->Vertical = false; }
     ObjectPtr GetContainer() const;  // nothing when it is no rectangle
@@ -74,6 +76,9 @@ public:
     void OnFrame() override { UpdateNothingText(); }
 
 protected:
+    // Runs the set-up instead of one that still runs, until its nodes are there.
+    engine::Routine Generate(engine::Routine initialize);
+
     engine::Ptr<CustomScroll> ScrollRect;
     engine::Ptr<engine::Text> NothingText;
     ObjectPtr NothingView;  // what is shown together with that text
@@ -92,6 +97,7 @@ private:
     glm::vec2 ChangedNodeSize{0};  // from one node to the next
     UpdateNode OnUpdateNode;
     bool IsFirstDisp = true;
+    engine::RoutineHandle setUp;
 
     BOOST_DESCRIBE_NESTED_ENUM(ListNodeType, None, RosterList, RosterItem, RosterSell,
                                SubstitudeFromReserveButton, SubstitudeFromRoleChange, EquipmentItemList,

@@ -7,11 +7,9 @@ namespace game {
 
 engine::Routine RowListSetPool::InitializeRowSet(ObjectPtr nodePrefab, int maxCount, UpdateNode onUpdateNode,
                                                  bool isAnimation, bool isScroll) {
-    AbortProcess();
-    setUp =
-        StartRoutine(Initialize(std::move(nodePrefab), ListSetType::RowList, ItemPoolNum, maxCount,
-                                std::move(onUpdateNode), DisplayItemHorizontalNum, isAnimation, isScroll));
-    co_await engine::Until([this] { return IsGeneratedPrefabs; });
+    co_await Generate(Initialize(std::move(nodePrefab), ListSetType::RowList, ItemPoolNum, maxCount,
+                                 std::move(onUpdateNode), DisplayItemHorizontalNum, isAnimation, isScroll));
+    RowItemList.clear();  // a set-up that this one overtook waited for the same rows
     for (const auto& node : GetBaseNodeList()) {
         if (auto row = node.As<RowPoolListItem>())
             RowItemList.push_back(row);

@@ -12,15 +12,11 @@ public:
     // Ends when the first rows are there, to be filled. Clear it before it is set up another time.
     engine::Routine InitializeRowSet(ObjectPtr nodePrefab, int maxCount, UpdateNode onUpdateNode,
                                      bool isAnimation, bool isScroll);
-    bool InProcess() const { return setUp.IsRunning(); }
-    void AbortProcess() { setUp.Stop(); }
     void Clear() override;
 
     std::vector<engine::Ptr<RowPoolListItem>> RowItemList;
 
 private:
-    engine::RoutineHandle setUp;
-
     BOOST_DESCRIBE_CLASS(RowListSetPool, (ListSetBase), (RowItemList), (), ())
 };
 

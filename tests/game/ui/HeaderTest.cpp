@@ -101,6 +101,7 @@ TEST_F(HeaderTest, ScreensMayKeepThePlayer) {
     EXPECT_FALSE(scenes->IsChangingScene());
     answer = true;
     Back();
+    Back();  // it doesn't ask twice at a time
     RunUntil([&] { return scenes->IsChangingScene(); });
     EXPECT_EQ(asked, 2);
     Arrive();

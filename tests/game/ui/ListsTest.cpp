@@ -101,6 +101,17 @@ TEST_F(ListsTest, SetUpAgainItListensOnce) {
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
 
+TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
+    SetSampleTables();
+    std::vector<engine::RoutineHandle> setUps;
+    for (int i = 0; i < 2; ++i)
+        setUps.push_back(grid->StartRoutine(grid->InitializeGridSet(
+            engine::Prefab::Find("UI/Other/Prefabs/ItemGridItem"), 12, 100, Show(100), 6, true)));
+    RunUntil([&] { return !setUps[0].IsRunning() && !setUps[1].IsRunning() && !grid->InProcess(); });
+    EXPECT_EQ(grid->GridItemList.size(), 12u);
+    EXPECT_FALSE(Loading::Instance()->IsLimit());
+}
+
 TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
     engine::World::LoadScene("Lists");
     grid = engine::World::FindFirst<GridListSet>();
@@ -174,6 +185,39 @@ TEST_F(CellsTest, AHeldCellDoesNotScroll) {
         EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);  // from where the drag was noticed
         engine::Input::LiftUp(0, start + way);
         Run(10);
+    }
+}
+
+TEST_F(CellsTest, ATapLeavesNothingForTheNextTouch) {
+    grid->GetScrollRect()->IsLongTouchExternl = true;
+    int clicks = 0;
+    cells[0]->Get<engine::Button>()->OnClick.Add([&] { ++clicks; });
+    const glm::vec2 beside = On(0) - glm::vec2(0, 250);
+    for (float way : {15.0f, 100.0f}) {
+        clicks = 0;
+        Tap(cells[0]->Object());
+        Run(20);  // longer than a long press takes
+        engine::Input::PutDown(0, beside);
+        Run(1);
+        Move(beside, {0, way}, 5);
+        engine::Input::LiftUp(0, beside + glm::vec2(0, way));
+        Run(20);
+        EXPECT_EQ(clicks, 1);
+    }
+    EXPECT_GT(Scrolled(), 50);
+}
+
+// A list may tell before the cell gets its next footballer.
+TEST_F(CellsTest, ListsTellWhichCellsTakeTouches) {
+    auto touch = cells[0]->GetGridItemTouch();
+    for (bool isPossible : {false, true}) {
+        trail.clear();
+        touch->SetIconPossibleTouch(isPossible);
+        touch->SetUpforTrainingMemberList({}, Kind::TrainingEnhancementMaterial,
+                                          {[this](int, auto) { trail += "tap "; }});
+        Tap(cells[0]->Object());
+        Run(20);
+        EXPECT_EQ(trail, isPossible ? "tap " : "");
     }
 }
 

@@ -136,7 +136,7 @@ void CardsScreen::PutItems() {
                           {"Mission, received", ItemView::MissionListGetItem, 4001, 1},
                           {"Mission", ItemView::MissionProgress, 1, 1},
                           {"Result", ItemView::Result, 4001, 1},
-                          {"Without end", ItemView::Items, 9001, 0},
+                          {"Without end", ItemView::Items, 9001, 999999},
                           {"Unknown", ItemView::Items, 999999, 1}};
     for (int i = 0; const Case& c : cases) {
         auto icon = Put("UI/Icon/Prefabs/ItemIcon", c.label, i % 7, 3 + i / 7)->Get<ItemIcon>();

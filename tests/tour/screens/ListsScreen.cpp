@@ -29,7 +29,8 @@ std::vector<std::shared_ptr<GridListNodeData>> ManyFootballers(
         footballer->max_stamina = 100;
         footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
             footballer->tkl_base = footballer->blk_base = footballer->vsn_base = footballer->men_base =
-                60 + i % 40;
+                footballer->sav_base = footballer->rsh_base = footballer->jdg_base = footballer->rea_base =
+                    footballer->sep_base = footballer->fed_base = 60 + i % 40;
         footballer->get_dt = "2026-12-01 12:00:00";
         all.push_back(footballer);
     }
