@@ -4,6 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
+#include "game/net/UserDataManager.h"
 #include "game/net/UserFootballerManager.h"
 #include "game/ui/MenuDirection.h"
 #include "game/ui/design/TextSetter.h"
@@ -47,6 +48,7 @@ std::vector<std::shared_ptr<GridListNodeData>> ManyFootballers(
 
 void ListsScreen::OnFirstFrame() {
     GiveSampleWorld();
+    game::UserDataManager::Instance()->UserData = std::make_shared<game::UserData>();
     for (const auto& setter : engine::World::FindAll<game::TextSetter>()) setter->Setup();
     OnTab(0);
 }
@@ -71,7 +73,11 @@ engine::Routine ListsScreen::ShowTab(int tab) {
     GridList->Object()->SetActive(tab == 0 || tab == 2);
     PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
-    Total->SetCount(tab == 2 ? 0 : entryCount);
+    if (tab == 0)
+        Total->SetCount(entryCount, 1200, [] {});  // there is room to buy
+    else
+        Total->SetCount(tab == 2 ? 0 : entryCount);
+    Total->SetPlusButtonActive(tab == 0);
     if (tab == 1)
         co_await ShowRows();
     else if (tab == 3)
