@@ -36,6 +36,7 @@ public:
         running(std::forward<Args>(args)...);
     }
 
+    bool HasLostTarget() const { return hasTarget && !target; }
     bool ActsOn(const Referenced* object) const { return hasTarget && target.Raw() == object; }
 
 private:

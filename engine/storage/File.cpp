@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
@@ -58,8 +59,9 @@ std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
     auto folder = std::filesystem::path(path).parent_path();
     if (!folder.empty()) std::filesystem::create_directories(folder);
-    // The name is this process's own: two clients on one device folder can't mix their halves.
-    std::string temporary = path + "." + std::to_string(getpid()) + ".new";
+    // The name is this write's own: two clients on one device folder, or two threads, can't mix their halves.
+    static std::atomic<unsigned> writes = 0;
+    std::string temporary = path + "." + std::to_string(getpid()) + "." + std::to_string(++writes) + ".new";
     try {
         Handle handle{open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
                            access == FileAccess::OwnerOnly ? 0600 : 0644)};

@@ -63,7 +63,8 @@ void AssetBundleDownLoadController::StartAllDownload() {
 }
 
 void AssetBundleDownLoadController::Start(std::vector<Set> sets) {
-    StartRoutine(DownLoadSets(std::move(sets)));
+    DownloadField = false;
+    this->sets = StartRoutine(DownLoadSets(std::move(sets)));
 }
 
 engine::Routine AssetBundleDownLoadController::DownLoadSets(std::vector<Set> sets) {
@@ -79,7 +80,7 @@ void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& f
                                                             float prevParsent, float lastParsent) {
     IsIndividualDownLoading = true;
     AssetBundleManager::Instance()->SetAssetBundleVersionDataList(GetVersionDataList());
-    StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
+    set = StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
 }
 
 engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
@@ -94,10 +95,9 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
         // A disk may have room again after a while; and nobody is left before a gauge that stands still.
         co_await assets->AskForRetry("", "(StartDownloadAssetBundleFlow)", true, &again);
         if (again) continue;
-        if (!DownloadField)
-            GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
-        DownloadField = true;
-        isDownLoading = false;
+        // The question has gone without an answer.
+        GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
+        GiveUp();
         co_return;
     }
     Progress = 1;
@@ -127,7 +127,7 @@ engine::Routine AssetBundleDownLoadController::ShowProgress() {
 
 void AssetBundleDownLoadController::GiveUp() {
     DownloadField = true;
-    flow.Stop();
+    for (auto* routine : {&sets, &set, &flow}) routine->Stop();
     isDownLoading = IsIndividualDownLoading = false;
 }
 

@@ -34,7 +34,7 @@ public:
 
     float Progress = 0;  // of the set that runs, 0 to 1
     bool IsIndividualDownLoading = false;
-    bool DownloadField = false;  // the player gave up
+    bool DownloadField = false;  // the player gave up the last download
     engine::Ptr<DownLoadView> DownLoad;
 
     // The gauge, which keeps below its end until the download has succeeded.
@@ -52,7 +52,7 @@ private:
     void GiveUp();
 
     bool isDownLoading = false;
-    engine::RoutineHandle flow;
+    engine::RoutineHandle sets, set, flow;  // each runs the next
 
     BOOST_DESCRIBE_CLASS(AssetBundleDownLoadController, (engine::Component), (DownLoad), (), ())
 };

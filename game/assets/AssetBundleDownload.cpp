@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 #include "engine/storage/File.h"
@@ -19,8 +20,7 @@ struct AssetBundleManager::Flow {
     bool isCheck;
     bool isPending = false;  // a check has found something to fetch
     bool isFailed = false;
-    int DownLoadCount = 0;  // transfers running
-    std::vector<engine::RoutineHandle> transfers;
+    std::vector<engine::RoutineHandle> transfers;  // of the partition
 
     Flow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->running = this;
@@ -36,6 +36,10 @@ struct AssetBundleManager::Flow {
     Flow& operator=(const Flow&) = delete;
 
     bool IsOver() const { return isPending || isFailed; }
+    int DownLoadCount() const {
+        return static_cast<int>(std::count_if(transfers.begin(), transfers.end(),
+                                              [](const auto& transfer) { return transfer.IsRunning(); }));
+    }
 };
 
 namespace {
@@ -47,9 +51,23 @@ std::string AddTimeStamp(const std::string& url) {
     return url + "?" + time;
 }
 
+bool CarriesArchive(const std::string& name) { return name.find(AssetBundleManager::ZipName) != name.npos; }
+
+// An archive becomes the folder that its bundle is called after.
+std::string FolderOf(const std::string& bundle) {
+    return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
+}
+
+// ".._android_zip" is a harmless name, but not that of a harmless folder.
+bool StaysInFolder(const std::string& name) {
+    return engine::IsSafeRelativeName(name) &&
+           (!CarriesArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
+}
+
 // Work that blocks for longer than a frame may: what it throws becomes its error.
 struct FileWork {
     bool isDone = false;
+    const char* step = "saveBinary";
     std::string error;
 };
 std::shared_ptr<FileWork> Start(std::function<void()> job) {
@@ -57,6 +75,9 @@ std::shared_ptr<FileWork> Start(std::function<void()> job) {
     auto run = [work, job = std::move(job)] {
         try {
             job();
+        } catch (const std::filesystem::filesystem_error& error) {
+            work->step = "createDirectory";
+            work->error = error.what();
         } catch (const std::exception& error) {
             work->error = error.what();
         }
@@ -69,7 +90,7 @@ std::shared_ptr<FileWork> Start(std::function<void()> job) {
 
 engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck) {
     if (ProcessState != ProcessStateType::None) {
-        WarnOfRunningProcess();
+        WarnOfRunningProcess("StartDownloadAssetBundleFlow");
         co_return;
     }
     CreateDownloadPatchDataDict();
@@ -159,7 +180,8 @@ engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std:
 }
 
 engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark) {
-    SecondaryTemporaryCache.clear();  // their files change
+    ResidentCache.clear();  // their files change
+    SecondaryTemporaryCache.clear();
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
     int done = *mark;
@@ -188,19 +210,19 @@ engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
     for (const auto& bundle : partition.AssetBundleDataList) {
         ProcessState = ProcessStateType::DownloadAssetBundle;
         co_await engine::Until(
-            [this, flow] { return flow->isFailed || (flow->DownLoadCount < DownLoadMax && !RetryFlag); });
+            [this, flow] { return flow->isFailed || (flow->DownLoadCount() < DownLoadMax && !RetryFlag); });
         if (flow->isFailed) co_return;
         flow->transfers.push_back(StartRoutine(StartDownloadAssetBundle(flow, bundle.AssetBundleName)));
         ProcessState = ProcessStateType::ProgressCheck;
         co_await engine::NextFrame();
     }
-    co_await engine::Until([flow] { return flow->isFailed || flow->DownLoadCount == 0; });
+    co_await engine::Until([flow] { return flow->isFailed || flow->DownLoadCount() == 0; });
+    if (AssetBundleFileProgress < AssetBundleFileCount) Fail(*flow);
 }
 
 engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::string name) {
-    ++flow->DownLoadCount;
-    if (!engine::IsSafeRelativeName(name)) {
-        RecordUnstored(name, "it would leave the folder of bundles");
+    if (!StaysInFolder(name)) {
+        RecordUnstored(name, "saveBinary", "it would leave the folder of bundles");
         Fail(*flow);
         co_return;
     }
@@ -220,13 +242,13 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
     ++AssetBundleFileProgress;
-    --flow->DownLoadCount;
 }
 
 engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address, std::string* bytes,
                                                              bool* isReceived) {
     CurrentProgress = 0;
     std::string stamped = AddTimeStamp(address);
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // The game server names the asset host, so it also decides whether that has https.
     engine::WebRequest www(stamped, {.timeoutSeconds = TimeoutCount, .allowPlainHttp = true});
     while (!www.IsDone()) {
@@ -236,42 +258,33 @@ engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address
     *isReceived = www.Error().empty();
     if (*isReceived)
         *bytes = www.TakeBytes();
+    else if (std::chrono::steady_clock::now() >= end)
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + stamped,
+                                "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
 }
 
-// A bundle that carries an archive becomes the folder of its name; any other is kept as it came.
+// A bundle that carries an archive becomes a folder; any other is kept as it came.
 engine::Routine AssetBundleManager::SaveAsseBundleLocalStorage(std::string name, std::string bytes,
                                                                bool* isStored) {
-    std::string error;
-    try {
-        if (!engine::IsSafeRelativeName(name))
-            throw std::runtime_error("it would leave the folder of bundles");
-        std::function<void()> job;
-        if (name.find(ZipName) == std::string::npos) {
-            job = [file = LoadPath + name, bytes = std::move(bytes)] {
-                engine::WriteFile(file, AsBytes(bytes));
-            };
-        } else {
-            AssetBundle bundle(AsBytes(bytes), name);
-            const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
-            if (!archive) throw std::runtime_error("no archive in it");
-            std::string folder = LoadPath + name.substr(0, name.size() - std::string_view(ZipName).size());
-            job = [folder, archive = *archive] { ZipHelper::Extract(folder, archive); };
-        }
-        auto work = Start(std::move(job));
-        co_await engine::Until([work = work.get()] { return work->isDone; });
-        error = work->error;
-    } catch (const std::exception& e) {
-        error = e.what();
-    }
-    *isStored = error.empty();
-    if (!*isStored) RecordUnstored(name, error);
+    auto job = [path = LoadPath + name, name, bytes = std::move(bytes)] {
+        if (!CarriesArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
+        AssetBundle bundle(AsBytes(bytes), name);
+        const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
+        if (!archive) throw std::runtime_error("no archive in it");
+        ZipHelper::Extract(FolderOf(path), *archive);
+    };
+    auto work = Start(std::move(job));
+    co_await engine::Until([work = work.get()] { return work->isDone; });
+    *isStored = work->error.empty();
+    if (!*isStored) RecordUnstored(name, work->step, work->error);
 }
 
-void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& error) {
-    AssetBundleErrorProcess("ERROR_STEP : SaveAsseBundleLocalStorage:saveBinary", "path : " + name,
+void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,
+                                        const std::string& error) {
+    AssetBundleErrorProcess("ERROR_STEP : SaveAsseBundleLocalStorage:" + step, "path : " + name,
                             "UnauthorizedAccessException : " + error, ProcessErrorType::IOException);
 }
 

@@ -48,7 +48,8 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
         data.callbackOnFailed();
         co_return;
     }
-    if (data.RegisterCache) SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
+    if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
+        SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
     if (hadOwner && !data.SettingObject) co_return;
     if (data.take(bundle, data.AssetPath.substr(data.AssetPath.rfind('/') + 1))) co_return;
     Debug::LogErrorFormat(
@@ -60,16 +61,23 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
 
 engine::Routine AssetBundleManager::ObtainBundle(std::string name, std::string assetPath,
                                                  AssetBundleRef* bundle) {
-    if (auto found = SecondaryTemporaryCache.find(name); found != SecondaryTemporaryCache.end()) {
-        *bundle = found->second;
-        co_return;
-    }
-    for (bool again = true; again;) {
+    *bundle = FindInMemory(name);
+    for (bool again = !*bundle; again;) {
         *bundle = LoadAssetBundleOnMemory(name);
         again = RetryFlag = false;
         if (!*bundle && ErrorType == ProcessErrorType::WWWTimeout)
             co_await AskForRetry(name, assetPath, false, &again);
     }
+}
+
+AssetBundleRef AssetBundleManager::FindInMemory(const std::string& name) const {
+    for (const auto* cache : {&ResidentCache, &SecondaryTemporaryCache})
+        if (auto found = cache->find(name); found != cache->end()) return found->second;
+    return nullptr;
+}
+
+void AssetBundleManager::TellLostCallback() {
+    Debug::LogError("失敗 :　callbackOnFinished.TargetかsettingObjectがnullになってます。");
 }
 
 AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& assetBundleName) {
@@ -97,13 +105,13 @@ const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view pa
     if (!path.starts_with(folder)) return nullptr;
     AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
     std::string name = LowerCase(found.bundle);
-    auto bundle = SecondaryTemporaryCache.find(name);
-    if (bundle == SecondaryTemporaryCache.end()) {
-        AssetBundleRef read = LoadAssetBundleOnMemory(name);
-        if (!read) return nullptr;
-        bundle = SecondaryTemporaryCache.emplace(name, read).first;
+    AssetBundleRef bundle = FindInMemory(name);
+    if (!bundle) {
+        bundle = LoadAssetBundleOnMemory(name);
+        if (!bundle) return nullptr;
+        SecondaryTemporaryCache.emplace(name, bundle);
     }
-    return bundle->second->Picture(found.AssetName());
+    return bundle->Picture(found.AssetName());
 }
 
 engine::Routine AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
@@ -138,36 +146,33 @@ void AssetBundleManager::Enqueue(LoadAssetData data) {
 }
 
 void AssetBundleManager::OnFrame() {
-    if (!IsReady || LoadAssetDataQueue.empty()) return;
+    if (isServingQueue || LoadAssetDataQueue.empty()) return;
     StartRoutine(ServeQueue(std::move(LoadAssetDataQueue.front())));
     LoadAssetDataQueue.pop_front();
 }
 
 engine::Routine AssetBundleManager::ServeQueue(LoadAssetData data) {
-    IsReady = false;
+    FlagHold serving(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isServingQueue);
     co_await Load(std::move(data));
-    IsReady = true;
+}
+
+// Whether no queued load needs the bundles.
+bool AssetBundleManager::IsFree(const char* operation) const {
+    if (!isServingQueue && !HasLoadRequest()) return true;
+    Debug::LogWarning("AssetBundleManager/", operation, " : ",
+                      isServingQueue ? "データロード中に" : "データロードキューが残っているのに", operation,
+                      "が呼び出されました。呼び出し元を確認して修正してください");
+    return false;
 }
 
 bool AssetBundleManager::FlushCache() {
-    if (!IsReady || HasLoadRequest()) {
-        Debug::LogWarning(
-            "AssetBundleManager/FlushCache : ", IsReady ? "データロードキューが残っている" : "データロード中",
-            IsReady ? "のに" : "に", "FlushCacheが呼び出されました。呼び出し元を確認して修正してください");
-        return false;
-    }
+    if (!IsFree("FlushCache")) return false;
     SecondaryTemporaryCache.clear();
     return true;
 }
 
 bool AssetBundleManager::RemoveAssetBundle() {
-    if (!IsReady || HasLoadRequest()) {
-        Debug::LogWarning("AssetBundleManager/RemoveAssetBundle : ",
-                          IsReady ? "データロードキューが残っている" : "データロード中",
-                          IsReady ? "のに" : "に",
-                          "RemoveAssetBundleが呼び出されました。呼び出し元を確認して修正してください");
-        return false;
-    }
+    if (!IsFree("RemoveAssetBundle")) return false;
     std::error_code error;
     std::filesystem::remove_all(PlatformDirectoryPath, error);
     if (error)
@@ -180,28 +185,52 @@ bool AssetBundleManager::RemoveAssetBundle() {
 // Bundles that every screen needs can be read beforehand. None is listed by default.
 engine::Routine AssetBundleManager::CreateResidentCache() {
     if (ProcessState != ProcessStateType::None) {
-        WarnOfRunningProcess();
+        WarnOfRunningProcess("CreateResidentCache");
         co_return;
     }
+    struct Process {
+        engine::Ptr<AssetBundleManager> manager;
+        ~Process() { manager.Raw()->ProcessState = ProcessStateType::None; }
+    } process{this};
     InitErrorProcess();
+    ProcessState = ProcessStateType::CreateResidentCacheStart;
+    if (!ResidentCache.empty()) {
+        AssetBundleErrorProcess("ERROR_STEP : CreateResidentCache", "", "ResidentCache count not zero",
+                                ProcessErrorType::Other);
+        SetErrorProcessState();
+        co_return;
+    }
     ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = false;
-    for (const std::string& name : ResidentCacheAssetBundleNameList) {
-        ProcessState = ProcessStateType::CreateResidentCache;
+    ProcessState = ProcessStateType::CreateResidentCache;
+    for (const std::string& listed : ResidentCacheAssetBundleNameList) {
+        std::string name = LowerCase(listed);
         AssetBundleRef bundle;
-        co_await ObtainBundle(LowerCase(name), "(Resident Cache)", &bundle);
+        co_await ObtainBundle(name, "(Resident Cache)", &bundle);
         if (!bundle) {
             SetErrorProcessState();
             co_return;
         }
-        SecondaryTemporaryCache.emplace(LowerCase(name), bundle);
+        ResidentCache.emplace(name, bundle);
         co_await engine::NextFrame();
     }
-    ProcessState = ProcessStateType::None;
     ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = true;
 }
 
+bool AssetBundleManager::FlushResidentCache() {
+    if (!CreateResidentCacheDone) {
+        Debug::LogWarning(
+            "AssetBundleManager/FlushResidentCache : "
+            "CreateResidentCacheが完了していないのに呼び出されました。",
+            "呼び出し元を確認して修正してください");
+        return false;
+    }
+    ResidentCache.clear();
+    return true;
+}
+
 void AssetBundleManager::ReleaseUnused() {
-    for (auto& [name, bundle] : SecondaryTemporaryCache) bundle->ReleaseUnused();
+    for (auto* cache : {&ResidentCache, &SecondaryTemporaryCache})
+        for (auto& [name, bundle] : *cache) bundle->ReleaseUnused();
 }
 
 }  // namespace game

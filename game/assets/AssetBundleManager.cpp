@@ -34,7 +34,7 @@ int BundleCount(const AssetBundleManager::PatchData& patch) {
 
 void AssetBundleManager::Initialize() {
     UseResourceType = ResourceType::ServerAssetBundle;
-    StartDownloadAssetBundleFlowDone = true;
+    StartDownloadAssetBundleFlowDone = CreateResidentCacheDone = true;
     PlatformDirectoryPath = engine::PersistentFolder() + "Android";
     LoadPath = PlatformDirectoryPath + "/";
     engine::Resources::SetFurther([this](std::string_view path) { return FindPicture(path); });
@@ -75,20 +75,18 @@ engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
     DownloadPartitionCount = std::max(DownloadPartitionCount, 1);
 }
 
-void AssetBundleManager::WarnOfRunningProcess() {
-    Debug::LogWarning(
-        "AssetBundleManager/StartDownloadAssetBundleFlow : "
-        "InnerProcessStateがNoneでない状態で呼び出されました。"
-        "CreateResidentCacheかStartDownloadAssetBundleFlowがすでに呼び出されています。呼び出し元を確認して修"
-        "正し"
-        "てください");
+void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
+    Debug::LogWarning("AssetBundleManager/", operation,
+                      " : InnerProcessStateがNoneでない状態で呼び出されました。",
+                      "CreateResidentCacheかStartDownloadAssetBundleFlowがすでに呼び出されています。",
+                      "呼び出し元を確認して修正してください");
 }
 
 // After a check that found work the process isn't done: then the state begins anew, and everything pending is
 // fetched from its first partition.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
-        WarnOfRunningProcess();
+        WarnOfRunningProcess("StartDownloadAssetBundleFlow");
         co_return;
     }
     CreateDownloadPatchDataDict();
@@ -109,7 +107,7 @@ void AssetBundleManager::CacheClear(const std::string& endFileName) {
 }
 
 void AssetBundleManager::ReDownload() {
-    StartDownloadAssetBundleFlowDone = ProcessIsSuccess = ProcessIsDone = false;
+    StartDownloadAssetBundleFlowDone = CreateResidentCacheDone = ProcessIsSuccess = ProcessIsDone = false;
     ProcessState = ErrorProcessState = ProcessStateType::None;
     ErrorType = ProcessErrorType::None;
     OpenRetryDialogCallback = nullptr;

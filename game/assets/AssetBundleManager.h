@@ -133,8 +133,10 @@ public:
     std::vector<std::string> ResidentCacheAssetBundleNameList;
     bool CreateResidentCacheDone = true;
 
+    bool FlushResidentCache();
+
     // Refused, with a warning, while queued loads wait.
-    bool FlushCache();         // forgets the bundles in memory; assets in use stay
+    bool FlushCache();         // forgets the other bundles in memory; assets in use stay
     bool RemoveAssetBundle();  // deletes the bundles on the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
     void ReleaseUnused();  // forgets pictures that nobody shows
@@ -200,18 +202,22 @@ private:
             else
                 asset = bundle->Load<T>(name);
             if (!asset) return false;
+            if (finished.HasLostTarget()) TellLostCallback();
             finished(asset);
             return true;
         };
     }
 
+    static void TellLostCallback();
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
     bool IsRefused(const LoadAssetData& data) const;
     engine::Routine Load(LoadAssetData data);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
     const engine::LoadedPicture* FindPicture(std::string_view path);
+    AssetBundleRef FindInMemory(const std::string& name) const;
     void Enqueue(LoadAssetData data);
+    bool IsFree(const char* operation) const;
     engine::Routine ServeQueue(LoadAssetData data);
 
     // One run of the download, with its transfers: they end with it.
@@ -225,11 +231,11 @@ private:
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
     engine::Routine DownloadAssetBundleBytes(std::string address, std::string* bytes, bool* isReceived);
     engine::Routine SaveAsseBundleLocalStorage(std::string name, std::string bytes, bool* isStored);
-    void RecordUnstored(const std::string& name, const std::string& error);
+    void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
     void FindPending(Flow& flow);
     void Fail(Flow& flow);
 
-    static void WarnOfRunningProcess();
+    static void WarnOfRunningProcess(const char* operation);
     void CreateDownloadPatchDataDict();
     engine::Routine CalcDownloadProgressWork();
     bool CreateDirectory(const std::string& path);
@@ -249,10 +255,10 @@ private:
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;
 
-    std::map<std::string, AssetBundleRef> SecondaryTemporaryCache;  // bundles in memory, by lower-case name
+    std::map<std::string, AssetBundleRef> ResidentCache, SecondaryTemporaryCache;  // by lower-case name
     bool IsLoadAssetMainProccessingNow = false;
     std::deque<LoadAssetData> LoadAssetDataQueue;
-    bool IsReady = true;            // the queue may go on
+    bool isServingQueue = false;
     int retries = 0, refusals = 0;  // the player's answers so far
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())

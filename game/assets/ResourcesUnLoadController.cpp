@@ -31,11 +31,11 @@ void ResourcesUnLoadController::RendererReleaseTexture(
     const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers) {
     std::set<engine::TextureRef> textures;
     for (const auto& renderer : renderers)
-        for (const engine::MaterialRef& material : renderer->Materials) {
-            if (!material || !material->Texture || material->Texture->name.empty()) continue;
-            if (!IsReleaseTexture(material->Texture->name)) continue;
-            textures.insert(std::exchange(material->Texture, nullptr));
-        }
+        // Others may share the materials themselves, too.
+        for (const engine::MaterialRef& material : std::exchange(renderer->Materials, {}))
+            if (material && material->Texture && !material->Texture->name.empty() &&
+                IsReleaseTexture(material->Texture->name))
+                textures.insert(material->Texture);
     Release(std::move(textures));
 }
 

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <limits>
 
 #include "engine/core/Log.h"
@@ -70,6 +71,13 @@ TEST_F(StorageTest, AFileIsReplacedAsAWholeOrNotAtAll) {
     engine::WriteFile(path, {});
     EXPECT_EQ(engine::ReadFile(path), std::vector<std::uint8_t>());
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 1);
+    auto often = [&] {
+        for (int i = 0; i < 50; ++i) engine::WriteFile(path, large);
+    };
+    auto other = std::async(std::launch::async, often);
+    EXPECT_NO_THROW(often());
+    EXPECT_NO_THROW(other.get());
+    EXPECT_EQ(engine::ReadFile(path), large);
 
     fs::create_directories(path + "2/full");  // can't be replaced by a file
     EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);

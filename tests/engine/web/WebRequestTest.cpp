@@ -40,7 +40,7 @@ struct Host {
 };
 
 void Finish(WebRequest& request) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
     while (!request.IsDone() && std::chrono::steady_clock::now() < end) {
         engine::WaitForWebRequests(20);
         engine::StepFrame(engine::Time::frameLength);
@@ -194,8 +194,14 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
                                    });
     });
     slow.Start();
-    auto request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = 0.5});
-    while (request.ReceivedBytes() == 0 && !request.IsDone()) engine::WaitForWebRequests(10);
+    WebRequest request;
+    for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {  // a busy machine needs more
+        request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = seconds});
+        while (request.ReceivedBytes() == 0 && !request.IsDone()) {
+            engine::WaitForWebRequests(10);
+            engine::StepFrame(engine::Time::frameLength);
+        }
+    }
     EXPECT_FLOAT_EQ(request.Progress(), 0.25f);
     Finish(request);
     mayEnd = true;

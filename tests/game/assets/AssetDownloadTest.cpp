@@ -103,15 +103,15 @@ TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
         questions.push_back(ok);
     };
     auto flow = Start();
-    StepUntil([&] { return questions.size() == 4; });
-    for (int i = 0; i < 20; ++i) Step();
+    RunUntil([&] { return questions.size() == 4; });
+    Run(20);
     EXPECT_EQ(questions.size(), 4u);
     {
         std::lock_guard lock(mutex);
         served = files;
     }
     questions[0]();
-    StepUntil([&] { return !flow.IsRunning(); });
+    RunUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_EQ(questions.size(), 4u);
 }
@@ -119,9 +119,12 @@ TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
 TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
     served.erase("a");
-    assets->OpenRetryDialogCallback = [](engine::Action<>, std::string, std::string, bool) {};
+    bool isAsked = false;
+    assets->OpenRetryDialogCallback = [&](engine::Action<>, std::string, std::string, bool) {
+        isAsked = true;
+    };
     Start();
-    for (int i = 0; i < 10; ++i) Step();
+    RunUntil([&] { return isAsked && assets->DownloadPartitionProgress == 1; });
     engine::DestroyNow(screen->Object());
     EXPECT_EQ(assets->ProcessState, State::None);
     served["a"] = "";
@@ -133,17 +136,21 @@ TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
 
 TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
     struct Case {
-        const char *name, *content;
+        const char* name;
+        std::string content;
     };
+    auto inner = MakeZip({{"outside", "x"}});
+    auto climbing = MakeBundle({{".._android_zip.bytes", std::string(inner.begin(), inner.end())}});
     for (const Case& c : {Case{"../outside", "x"},
                           {"/outside", "x"},
+                          {".._android_zip", std::string(climbing.begin(), climbing.end())},
                           {"pack_android_zip", "no bundle"},
                           {"taken/by/folder", "x"}}) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
         Add(0, c.name, {{"good", c.name}});
-        served[c.name] = c.content;
+        Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
         EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException) << c.name;
@@ -197,13 +204,13 @@ TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     auto other = engine::SceneObject::New("Other");
     auto late = download("dot.png", other), wrong = download("text.png", screen->Object());
     engine::DestroyNow(other);
-    StepUntil([&] { return !late.IsRunning() && !wrong.IsRunning(); });
+    RunUntil([&] { return !late.IsRunning() && !wrong.IsRunning(); });
     EXPECT_TRUE(shown.empty());
     EXPECT_TRUE(TextureDownloader::BannerTextureDic.empty());
     EXPECT_EQ(Requests().size(), 1u + TextureDownloader::MaxRetryCount);
 
     auto good = download("dot.png", screen->Object());
-    StepUntil([&] { return !good.IsRunning(); });
+    RunUntil([&] { return !good.IsRunning(); });
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown[0]->width, 1);
 

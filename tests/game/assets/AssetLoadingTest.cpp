@@ -138,9 +138,28 @@ TEST_F(AssetLoadingTest, QueuedLoadsNeedNoRoutine) {
         assets->LoadAssetAsync<TextAsset>(COMMON, path, nullptr,
                                           {screen, [this](TextAsset text) { log += *text + " "; }});
     EXPECT_FALSE(assets->FlushCache());
-    Run(10);
+    assets->LoadAssetAsync<TextAsset>(
+        COMMON, "texts/a.txt", nullptr,
+        {screen, [](TextAsset) { throw std::runtime_error("at the caller's"); }});
+    Run(12);
     EXPECT_EQ(log, "first second ");
     EXPECT_TRUE(assets->FlushCache());
+}
+
+TEST_F(AssetLoadingTest, ResidentBundlesStayWhenTheOthersGo) {
+    assets->ResidentCacheAssetBundleNameList = {"common/texts/A"};
+    screen->StartRoutine(assets->CreateResidentCache());
+    Run(2);
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+    EXPECT_TRUE(assets->FlushCache());
+    assets->ClearAllAssetBundles();
+    Load("texts/a.txt");
+    Run(2);
+    EXPECT_EQ(log, "first ");
+    EXPECT_TRUE(assets->FlushResidentCache());
+    Load("texts/a.txt");
+    Run(2);
+    EXPECT_EQ(log, "first failed ");
 }
 
 TEST_F(AssetLoadingTest, PrefabsShowPicturesOfOtherBundles) {

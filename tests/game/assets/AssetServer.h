@@ -7,10 +7,7 @@
 
 #include "engine/storage/File.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/web/WebRequest.h"
 #include "game/assets/AssetBundleManager.h"
-#include "game/core/EncryptUtility.h"
-#include "game/core/SaveDataUtility.h"
 #include "tests/game/core/Stage.h"
 
 // A host of bundles on the loopback address, and a device that downloads from it.
@@ -37,8 +34,6 @@ protected:
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
 
-        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
-        game::SaveDataUtility::Initialize();
         assets = game::AssetBundleManager::Instance();
         assets->Initialize();
         host = "http://127.0.0.1:" + std::to_string(port);
@@ -68,25 +63,20 @@ protected:
         }
     }
 
-    void Step() {
-        engine::WaitForWebRequests(5);
-        Run(1);
-    }
-    template <class Condition>
-    void StepUntil(Condition condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) Step();
-        ASSERT_TRUE(condition());
-    }
     engine::RoutineHandle Start(bool isCheck = false) {
         assets->SetAssetBundleVersionDataList(rows);
         return screen->StartRoutine(assets->StartDownloadAssetBundleFlow("common", isCheck));
     }
     Names Download() {
         auto flow = Start();
-        StepUntil([&] { return !flow.IsRunning(); });
+        RunUntil([&] { return !flow.IsRunning(); });
         EXPECT_EQ(assets->ProcessState, game::AssetBundleManager::ProcessStateType::None);
         EXPECT_TRUE(assets->ProcessIsDone);
         return Requests();
+    }
+    void Serve(const std::string& name, const std::string& content) {
+        std::lock_guard lock(mutex);
+        served[name] = content;
     }
     Names Requests() {
         std::lock_guard lock(mutex);
@@ -101,9 +91,9 @@ protected:
     // The title's check. Answers whether the download screen has to come.
     bool Check() {
         auto flow = Start(true);
-        StepUntil([&] { return !flow.IsRunning(); });
+        RunUntil([&] { return !flow.IsRunning(); });
         auto count = screen->StartRoutine(assets->CheckDownload("common"));
-        StepUntil([&] { return !count.IsRunning(); });
+        RunUntil([&] { return !count.IsRunning(); });
         game::SaveDataUtility::Set(game::SaveDataUtility::IsFirstDownload, "false");
         return assets->IsDownloadNeeded();
     }

@@ -24,7 +24,7 @@ protected:
             {Id: 2, AssetBundleName: "a", PartitionNumber: 1}, {Id: 3, AssetBundleName: "b", PartitionNumber: 1}])");
         served = {{"a", ""}, {"b", ""}};
         engine::World::LoadScene("Title");
-        StepUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
+        RunUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
         GameManager::Instance()->AssetBundleHostName = host;
         Go(GameSceneName::Download);
         controller = engine::World::FindAll<Controller>().at(0);
@@ -33,13 +33,13 @@ protected:
 
     void Go(GameSceneName name) {
         scenes->ChangeScene(name, nullptr, false, false, false);
-        StepUntil([&] { return scenes->CurrentSceneName() == name && !scenes->IsChangingScene(); });
+        RunUntil([&] { return scenes->CurrentSceneName() == name && !scenes->IsChangingScene(); });
     }
     void AnswerQuestion(ButtonDialog::ButtonAreaType button) {
-        StepUntil([&] { return question.IsDialogOpen() && Dialog::DialogObjects.size() == 1; });
-        for (int i = 0; i < 20; ++i) Step();
+        RunUntil([&] { return question.IsDialogOpen() && Dialog::DialogObjects.size() == 1; });
+        Run(20);
         Dialog::DialogObjects[0]->Get<ButtonDialog>()->RequestEnd(button);
-        StepUntil([&] { return !question.IsDialogOpen(); });
+        RunUntil([&] { return !question.IsDialogOpen(); });
     }
 
     engine::Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
@@ -67,10 +67,10 @@ TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
     engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
-    StepUntil([&] { return question.IsDialogOpen(); });
+    RunUntil([&] { return question.IsDialogOpen(); });
     std::filesystem::remove(assets->PlatformDirectoryPath);
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
-    StepUntil([&] { return !controller->IsDownLoading(); });
+    RunUntil([&] { return !controller->IsDownLoading(); });
     EXPECT_FALSE(controller->DownloadField);
     EXPECT_EQ(controller->Progress, 1);
     EXPECT_TRUE(assets->ProcessIsSuccess);
@@ -78,20 +78,22 @@ TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
 
 TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
     served.clear();
-    controller->StartCommonDownLoad();
+    controller->StartAllDownload();
     AnswerQuestion(ButtonDialog::ButtonAreaType::Cancel);
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
-    StepUntil(
+    Run(2);
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // nor does the next set begin
+    RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
 
-    served = {{"a", ""}, {"b", ""}};
+    for (const char* name : {"a", "b"}) Serve(name, "");
     Go(GameSceneName::Download);
     controller = engine::World::FindAll<Controller>().at(0);
     controller->Initialize();
     controller->StartCommonDownLoad();
-    StepUntil([&] { return !controller->IsDownLoading(); });
+    RunUntil([&] { return !controller->IsDownLoading(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
@@ -102,11 +104,11 @@ TEST_F(DownLoadControllerTest, AQuestionThatVanishesIsNoAnswer) {
         auto manager = GameManager::Instance();
         manager->StartRoutine(assets->LoadAsset<TextAsset>(
             AssetBundleLoadType::COMMON, "none.txt", manager->Object(), nullptr, [&] { isFailed = true; }));
-        StepUntil([&] { return question.IsDialogOpen(); });
+        RunUntil([&] { return question.IsDialogOpen(); });
     };
     load();
     Go(GameSceneName::Title);
-    StepUntil([&] { return isFailed; });
+    RunUntil([&] { return isFailed; });
     load();
 }
 

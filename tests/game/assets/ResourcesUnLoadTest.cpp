@@ -1,3 +1,4 @@
+#include "engine/draw/MeshRenderer.h"
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesUnLoadController.h"
 #include "tests/game/core/Stage.h"
@@ -24,6 +25,17 @@ TEST_F(ResourcesUnLoadTest, OnlyPicturesThatNobodyElseShowsLeaveTheMemory) {
     EXPECT_FALSE(texture.expired());
     engine::DestroyNow(two);
     EXPECT_TRUE(texture.expired());
+}
+
+TEST_F(ResourcesUnLoadTest, OthersKeepTheMaterialsThatTheyShare) {
+    auto material = std::make_shared<engine::Material>();
+    material->Texture = engine::Resources::Texture("Pictures/tip-1");
+    auto renderer = engine::SceneObject::New("One")->AddComponent<engine::MeshRenderer>();
+    renderer->Materials = {material, nullptr};
+    auto unloading = Show("Pictures/tip-2")->Get<game::ResourcesUnLoadController>();
+    unloading->RendererReleaseTexture({renderer});
+    EXPECT_TRUE(renderer->Materials.empty());
+    EXPECT_TRUE(material->Texture);
 }
 
 }  // namespace

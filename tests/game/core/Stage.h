@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <map>
 #include <string>
 
@@ -8,8 +9,11 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/World.h"
 #include "engine/resources/Resources.h"
+#include "engine/web/WebRequest.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/core/EncryptUtility.h"
 #include "game/core/GameManager.h"
+#include "game/core/SaveDataUtility.h"
 #include "tests/game/core/DeviceFolder.h"
 
 // A whole game without a picture: the shipped content, scenes of the test's own, a fresh device.
@@ -17,6 +21,10 @@ class Stage : public testing::Test {
 protected:
     Stage() {
         game::DeploymentSettings::Set("passphrase", "grass");
+        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
+        game::SaveDataUtility::Initialize();
+        game::SaveDataUtility::DeleteSaveData();  // also what an earlier test left in memory
+        game::SaveDataUtility::Initialize();
         engine::Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
             auto own = files.find(path);
             return own != files.end() ? own->second : engine::Resources::Text(path);
@@ -31,9 +39,14 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
+    // As long as it takes: servers and other threads need real time, on a busy machine a lot of it.
     template <class Condition>
     void RunUntil(Condition condition) {
-        for (int i = 0; i < 1000 && !condition(); ++i) Run(1);
+        auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!condition() && std::chrono::steady_clock::now() < end) {
+            engine::WaitForWebRequests(5);
+            Run(1);
+        }
         ASSERT_TRUE(condition());
     }
 

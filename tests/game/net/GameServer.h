@@ -6,9 +6,6 @@
 #include <thread>
 #include <vector>
 
-#include "engine/web/WebRequest.h"
-#include "game/core/EncryptUtility.h"
-#include "game/core/SaveDataUtility.h"
 #include "game/net/ErrorDialog.h"
 #include "tests/game/core/Stage.h"
 
@@ -40,8 +37,6 @@ protected:
 
         game::DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + host + R"("})");
         game::DeploymentSettings::Set("requestKey", "k1k2k3k4k5");
-        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
-        game::SaveDataUtility::Initialize();
         game::ErrorDialog::Open = [this](const game::ErrorDialog& dialog) { dialogs.push_back(dialog); };
     }
     ~GameServer() {
@@ -63,10 +58,7 @@ protected:
 
     // Lets frames pass until the condition holds.
     void WaitUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 500 && !condition(); ++i) {
-            engine::WaitForWebRequests(20);
-            Run(1);
-        }
+        RunUntil(condition);
         ASSERT_TRUE(condition()) << (dialogs.empty() ? "" : dialogs.back().text);
     }
     engine::RoutineHandle Start(engine::Routine routine) {

@@ -48,10 +48,7 @@ protected:
     template <class M>
     std::shared_ptr<M> Send(std::shared_ptr<M> message) {
         auto sending = GameManager::Instance()->StartRoutine(message->Send());
-        for (int i = 0; i < 500 && sending.IsRunning(); i++) {
-            engine::WaitForWebRequests(20);
-            Run(1);
-        }
+        RunUntil([&] { return !sending.IsRunning(); });
         return message;
     }
 
