@@ -5,6 +5,9 @@
 #include "engine/core/ContentNode.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/File.h"
+#include "game/core/Format.h"
+#include "game/core/SoundResource.h"
+#include "game/models/EmblemView.h"
 
 namespace {
 
@@ -41,9 +44,22 @@ TEST(SamplePictures, EveryPictureNamedByTheTablesIsThere) {
     for (auto& name : Column("m_item", "IconName"))
         EXPECT_TRUE(HasPicture(name + ".png") || (HasPicture(name + "_m.png") && HasPicture(name + "_l.png")))
             << name;
+    for (auto& number : Column("m_challenge_match", "EmblemId"))
+        EXPECT_TRUE(HasPicture(game::Format(game::EmblemView::EmblemPath, std::stoi(number)))) << number;
     for (auto& name : Column("m_home_banner", "BannerPath"))
         for (auto& language : Column("m_language", "LanguageKey"))
             EXPECT_TRUE(HasPicture("BannerImage/" + language + name)) << language << name;
+}
+
+// One that is missing would stop every screen behind a question to the player.
+TEST(SampleSounds, EverySoundThatTheGameDownloadsIsThere) {
+    int count = 0;
+    for (const game::SoundGroupData& data : game::SoundResource::GroupDatas()) {
+        if (!data.isAssetBundle) continue;
+        EXPECT_TRUE(HasPicture(data.path + ".ogg")) << data.path;
+        ++count;
+    }
+    EXPECT_GT(count, 0);
 }
 
 }  // namespace
