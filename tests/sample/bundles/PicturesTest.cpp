@@ -25,7 +25,11 @@ std::vector<std::string> Column(const std::string& table, const std::string& nam
     while (column < columns.size() && columns[column].Text() != name) ++column;
     std::vector<std::string> values;
     if (column < columns.size())
-        for (auto& row : content.Find("rows")->List()) values.push_back(row.List()[column].text);
+        for (auto& row : content.Find("rows")->List()) {
+            const ContentNode& value = row.List()[column];
+            values.push_back(value.Is(ContentNode::Kind::Number) ? std::to_string(value.Integer())
+                                                                 : value.text);
+        }
     return values;
 }
 
