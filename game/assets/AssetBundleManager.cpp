@@ -96,8 +96,10 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
+// The count alone can't tell one bundle from none. A check that failed, on a full disk perhaps, says nothing:
+// the download screen asks the player about that.
 bool AssetBundleManager::IsDownloadNeeded() const {
-    return DownloadPartitionCount > 1 || !StartDownloadAssetBundleFlowDone ||
+    return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";
 }
 

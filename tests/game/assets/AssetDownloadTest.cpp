@@ -181,6 +181,13 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     EXPECT_FALSE(Check());
 
+    // Nobody knows what is pending when the state can't be read.
+    std::string state = engine::PersistentFolder() + "AndroidDownloadStateFileCommon";
+    std::filesystem::remove(state);
+    std::filesystem::create_directory(state);
+    EXPECT_TRUE(Check());
+    std::filesystem::remove(state);
+
     // A table that didn't arrive is no complete download.
     rows.clear();
     assets->CacheClear("Common");
