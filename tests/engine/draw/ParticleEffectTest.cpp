@@ -1,3 +1,4 @@
+#include "engine/Engine.h"
 #include "engine/draw/ParticleEffect.h"
 
 #include <gtest/gtest.h>
@@ -83,9 +84,7 @@ TEST_F(ParticleEffects, AdvanceByHandWhileTheGameStandsStill) {
 TEST_F(ParticleEffects, AreSeen) {
     glm::vec2 before = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-    static bool isPainting =
-        (Renderer::AddPainter(Renderer::Layer::Particles, ParticleEffect::PaintAll), true);
-    (void)isPainting;
+    StartEngine();  // paints them
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Orthographic = true;
     camera->transform().SetPosition({0, 0, -10});

@@ -14,6 +14,7 @@
 #include "game/core/EncryptUtility.h"
 #include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/ui/dialog/Dialog.h"
 #include "tests/game/core/DeviceFolder.h"
 
 // A whole game without a picture: the shipped content, scenes of the test's own, a fresh device.
@@ -32,6 +33,7 @@ protected:
     }
     ~Stage() {
         engine::World::Clear();
+        game::Dialog::DialogObjects.clear();
         engine::Prefab::Clear();
         engine::Prefab::SetSource(nullptr);
     }

@@ -18,10 +18,7 @@ protected:
         engine::Input::Clear();
         game::TextManager::Instance().LocalLoad();
     }
-    ~TouchStage() {
-        game::TextManager::Instance().Initialize();
-        game::Dialog::DialogObjects.clear();
-    }
+    ~TouchStage() { game::TextManager::Instance().Initialize(); }
 
     static glm::vec2 Middle(const ObjectPtr& object) {
         auto corners = object->transform.WorldCorners();
