@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/core/Prefab.h"
 #include "engine/core/Screen.h"
 #include "engine/core/World.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/MeshPainter.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SunLight.h"
@@ -20,12 +20,7 @@ class Meshes : public testing::Test {
 protected:
     void SetUp() override {
         ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-        static bool isPainting = [] {
-            Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
-            Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
-            return true;
-        }();
-        (void)isPainting;
+        StartEngine();  // paints them
         Surroundings::Current() = {.AmbientColor = Color(0, 0, 0)};
         camera = SceneObject::New("camera")->AddComponent<Camera>();
         camera->Orthographic = true;
