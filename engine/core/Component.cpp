@@ -44,6 +44,11 @@ void Component::End() {
     MarkDestroyed();
 }
 
+void Component::ReleaseReferences() {
+    for (const FieldInfo& field : type->fields)
+        if (field.type->release) field.type->release(field.address(*this));
+}
+
 RoutineHandle Component::StartRoutine(Routine routine) {
     return RoutineScheduler::Start(std::move(routine), this);
 }

@@ -47,9 +47,10 @@ private:
     friend struct LoopLists;
     friend void DestroyNow(const Ptr<Component>& component);
 
-    void Wake();     // created and enabled as far as the object's state allows
-    void TurnOff();  // OnDisabled if it was on
-    void End();      // OnDestroyed, routines stopped, reads as empty
+    void Wake();               // created and enabled as far as the object's state allows
+    void TurnOff();            // OnDisabled if it was on
+    void ReleaseReferences();  // those in described fields, so that circles don't hold each other
+    void End();                // OnDestroyed, routines stopped, reads as empty
 
     Ptr<SceneObject> object;
     const TypeInfo* type = nullptr;

@@ -256,7 +256,8 @@ std::optional<std::string> Prefab::ReadSource(const std::string& path) {
 }
 void Prefab::Clear() { originals.clear(); }
 bool Prefab::Exists(const std::string& path) {
-    return originals.contains(path) || ReadSource(path).has_value();
+    if (originals.contains(path)) return true;
+    return source ? source(path).has_value() : !Resources::File(path, {".json"}).empty();
 }
 
 Originals::~Originals() {

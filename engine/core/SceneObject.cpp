@@ -10,23 +10,18 @@
 namespace engine {
 
 Ptr<SceneObject> SceneObject::New(std::string name, const Ptr<SceneObject>& parent) {
-    Ptr<SceneObject> object(new SceneObject);
-    object->name = std::move(name);
-    if (parent)
-        object->SetParent(parent);
-    else
-        World::Enter({object});
-    return object;
+    return Make(std::move(name), parent, false);
 }
 
 Ptr<SceneObject> SceneObject::NewRect(std::string name, const Ptr<SceneObject>& parent) {
+    return Make(std::move(name), parent, true);
+}
+
+Ptr<SceneObject> SceneObject::Make(std::string name, const Ptr<SceneObject>& parent, bool isRect) {
     Ptr<SceneObject> object(new SceneObject);
     object->name = std::move(name);
-    object->transform.MakeRect();
-    if (parent)
-        object->SetParent(parent);
-    else
-        World::Enter({object});
+    if (isRect) object->transform.MakeRect();
+    object->SetParent(parent);
     return object;
 }
 
@@ -173,9 +168,7 @@ void SceneObject::Release() {
         child->parent = nullptr;
         child->Release();
     }
-    for (const auto& component : std::exchange(components, {}))
-        for (const FieldInfo& field : component->Type().fields)
-            if (field.type->release) field.type->release(field.address(*component));
+    for (const auto& component : std::exchange(components, {})) component->ReleaseReferences();
 }
 
 void DestroyNow(const Ptr<SceneObject>& target) {
@@ -199,8 +192,7 @@ void DestroyNow(const Ptr<Component>& target) {
     if (component->object)
         std::erase_if(component->object->components,
                       [&](const auto& c) { return c.Raw() == component.Raw(); });
-    for (const FieldInfo& field : component->Type().fields)
-        if (field.type->release) field.type->release(field.address(*component));
+    component->ReleaseReferences();
 }
 
 }  // namespace engine

@@ -96,6 +96,7 @@ private:
     friend void DestroyNow(const Ptr<Component>& component);
 
     SceneObject() = default;
+    static Ptr<SceneObject> Make(std::string name, const Ptr<SceneObject>& parent, bool isRect);
 
     template <class T>
     void Collect(std::vector<Ptr<T>>& found) const {

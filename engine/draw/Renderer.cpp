@@ -340,8 +340,7 @@ void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint)
 void Renderer::Start() {
     ++contextNumber;
     card = std::make_unique<Card>();
-    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    card->isProcessor = name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+    card->isProcessor = IsProcessor();
     glGenBuffers(1, &card->quadIndices);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
@@ -353,6 +352,11 @@ void Renderer::Stop() {
 }
 
 bool Renderer::IsReady() { return card != nullptr; }
+bool Renderer::IsProcessor() {
+    auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
+
 int Renderer::Context() { return contextNumber; }
 
 void Renderer::DrawFrame() {

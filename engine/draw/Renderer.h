@@ -23,7 +23,8 @@ public:
     static void Start();
     static void Stop();
     static bool IsReady();
-    static int Context();  // another number for each start: what the last one held is gone
+    static bool IsProcessor();  // the context of the current thread draws without a card
+    static int Context();       // another number for each start: what the last one held is gone
 
     static void DrawFrame();
     // Of what was drawn last on the screen.

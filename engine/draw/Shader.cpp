@@ -7,18 +7,23 @@
 namespace engine {
 namespace {
 
+// The compiler's own words about a part or a whole program that it refused.
+template <class GetState, class GetWords>
+void Check(GLuint object, GLenum state, GetState getState, GetWords getWords, const char* what) {
+    GLint good = 0;
+    getState(object, state, &good);
+    if (good) return;
+    char words[2000] = "";
+    getWords(object, sizeof words, nullptr, words);
+    LogError(std::string("a shader can't be ") + what + ": " + words);
+}
+
 GLuint Compile(GLenum kind, const char* text) {
     GLuint shader = glCreateShader(kind);
     const char* texts[] = {"#version 300 es\nprecision highp float;\nprecision highp int;\n", text};
     glShaderSource(shader, 2, texts, nullptr);
     glCompileShader(shader);
-    GLint good = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (!good) {
-        char words[2000] = "";
-        glGetShaderInfoLog(shader, sizeof words, nullptr, words);
-        LogError(std::string("a shader can't be compiled: ") + words);
-    }
+    Check(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
     return shader;
 }
 
@@ -30,13 +35,7 @@ Shader::Shader(const char* vertexText, const char* fragmentText) {
     for (GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
     for (GLuint part : parts) glDeleteShader(part);
-    GLint good = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &good);
-    if (!good) {
-        char words[2000] = "";
-        glGetProgramInfoLog(program, sizeof words, nullptr, words);
-        LogError(std::string("a shader can't be linked: ") + words);
-    }
+    Check(program, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, "linked");
 }
 
 Shader::~Shader() {

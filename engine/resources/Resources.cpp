@@ -1,11 +1,7 @@
 #include "engine/resources/Resources.h"
 
-#include <SDL_image.h>
-
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
-#include <future>
 #include <unordered_map>
 
 #include "engine/core/Log.h"
@@ -183,57 +179,13 @@ void Resources::Release(TextureRef texture) {
     });
 }
 
-struct ResourceLoading::Work {
-    std::vector<std::string> paths, files;
-    std::atomic<bool> isDropped = false;
-    std::vector<TextureRef> held;
-    std::future<std::vector<std::optional<Picture>>> pictures;  // last: its end waits for the worker
-
-    std::vector<std::optional<Picture>> Decode() {
-        std::vector<std::optional<Picture>> decoded(files.size());
-        for (std::size_t i = 0; i < files.size() && !isDropped; ++i)
-            if (!files[i].empty()) decoded[i] = Decode(files[i]);
-        return decoded;
-    }
-
-    // An error is told when the main thread asks for the picture.
-    static std::optional<Picture> Decode(const std::string& file) {
-        try {
-            if (auto bytes = ReadFile(file)) return Picture::Decode(*bytes);
-        } catch (const std::exception&) {
-        }
-        return std::nullopt;
-    }
-
-    ~Work() { isDropped = true; }
-};
-
-ResourceLoading::ResourceLoading(std::vector<std::string> paths) : work(std::make_unique<Work>()) {
-    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // not by two threads at once
-    for (std::string& path : paths) {
-        bool isLoaded = TheContent().loaded.contains(Lower(path));
-        work->files.push_back(isLoaded ? "" : PictureFile(path));
-    }
-    work->paths = std::move(paths);
-    work->pictures = std::async(std::launch::async, [work = work.get()] { return work->Decode(); });
+ResourceLoading::ResourceLoading(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths)
+        if (TextureRef texture = Resources::Texture(path)) textures.push_back(std::move(texture));
 }
 
-ResourceLoading::~ResourceLoading() = default;
-ResourceLoading::ResourceLoading(ResourceLoading&&) noexcept = default;
-ResourceLoading& ResourceLoading::operator=(ResourceLoading&&) noexcept = default;
-
-bool ResourceLoading::IsDone() {
-    if (!work->pictures.valid()) return true;
-    if (work->pictures.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    auto pictures = work->pictures.get();
-    for (std::size_t i = 0; i < pictures.size(); ++i) {
-        const std::string& path = work->paths[i];
-        if (pictures[i] && !TheContent().loaded.contains(Lower(path)))
-            Keep(path, std::make_shared<Texture>(fs::path(work->files[i]).stem(), std::move(*pictures[i])),
-                 ReadAtlas(path));
-        if (TextureRef texture = Resources::Texture(path)) work->held.push_back(std::move(texture));
-    }
-    return true;
+bool ResourceLoading::IsDone() const {
+    return std::all_of(textures.begin(), textures.end(), [](const TextureRef& t) { return t->IsDecoded(); });
 }
 
 }  // namespace engine

@@ -47,20 +47,16 @@ public:
     static void AddFolder(const std::string& folder);  // beside it, for tests' own scenes
 };
 
-// Loading over several frames: decodes the pictures of these paths on a worker thread. Once it is done,
+// Loading over several frames: the pictures of these paths are decoded on other threads. Once it is done,
 // Resources has them at once, for as long as this is held.
 class ResourceLoading {
 public:
-    explicit ResourceLoading(std::vector<std::string> paths);
-    ~ResourceLoading();
-    ResourceLoading(ResourceLoading&&) noexcept;
-    ResourceLoading& operator=(ResourceLoading&&) noexcept;
+    explicit ResourceLoading(const std::vector<std::string>& paths);
 
-    bool IsDone();
+    bool IsDone() const;
 
 private:
-    struct Work;
-    std::unique_ptr<Work> work;
+    std::vector<TextureRef> textures;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstring>
 #include <future>
@@ -125,6 +126,10 @@ void Texture::Decode(std::vector<std::uint8_t> bytes, float newShare) {
                 picture->Shrink(Part(picture->width, newShare), Part(picture->height, newShare));
             return picture;
         })});
+}
+
+bool Texture::IsDecoded() const {
+    return !decoding || decoding->picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void Texture::Await() {

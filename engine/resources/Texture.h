@@ -47,6 +47,7 @@ public:
     void Decode(std::vector<std::uint8_t> bytes,
                 float newShare);  // the same picture with more or fewer pixels
     float Share() const { return share; }
+    bool IsDecoded() const;
     void Await();  // until `picture` is there; the renderer does so when it needs it
 
     void SetPicture(Picture changed) {

@@ -1,6 +1,5 @@
 #include "engine/window/Window.h"
 
-#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <cstdlib>
@@ -129,11 +128,6 @@ void Take(const SDL_Event& event) {
     }
 }
 
-bool IsDrawnByProcessor() {
-    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
-}
-
 bool MakeWindow(const std::string& title, glm::ivec2 size, int samples) {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
@@ -160,7 +154,7 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!isDriverHeld) return Fail("no OpenGL ES 3");
     // Smooth edges where a card draws them; a processor would need twice the time and 30 MB for them.
-    if (!MakeWindow(title, size, 4) || IsDrawnByProcessor()) MakeWindow(title, size, 0);
+    if (!MakeWindow(title, size, 4) || Renderer::IsProcessor()) MakeWindow(title, size, 0);
     if (!window) return Fail("no window");
     if (!context) return Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
