@@ -17,7 +17,7 @@ struct ContentError : std::runtime_error {
 class ContentNode {
 public:
     enum class Kind { Null, Bool, Number, Text, List, Object };
-    using Entry = std::pair<std::string, ContentNode>;
+    struct Entry;
 
     static ContentNode Parse(std::string_view text, const std::string& file);
 
@@ -42,6 +42,11 @@ public:
     const std::vector<Entry>& Object() const;
 
     [[noreturn]] void Fail(std::string_view expected) const;
+};
+
+struct ContentNode::Entry {
+    std::string first;
+    ContentNode second;
 };
 
 }  // namespace engine

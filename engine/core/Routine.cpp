@@ -17,7 +17,7 @@ bool anyOver = false;
 
 }  // namespace
 
-void Routine::promise_type::unhandled_exception() noexcept {
+void RoutinePromise::unhandled_exception() noexcept {
     try {
         throw;
     } catch (const std::exception& e) {
@@ -27,7 +27,7 @@ void Routine::promise_type::unhandled_exception() noexcept {
     }
 }
 
-void Routine::promise_type::Finish::await_suspend(Coroutine coroutine) const noexcept {
+void RoutinePromise::Finish::await_suspend(Coroutine coroutine) const noexcept {
     auto& promise = coroutine.promise();
     promise.state->innermost = promise.outer;  // null: the whole routine has ended
 }

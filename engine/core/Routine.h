@@ -14,18 +14,27 @@
 // owner; stopping it runs its destructors, so locks and busy flags are scoped objects.
 //
 // Write coroutines as functions with parameters by value, never as lambdas with captures, and don't co_await
-// inside a condition: the compiler gets these wrong. Nor write a lambda that holds references into a co_await:
-// what it holds is destroyed twice. Name it on a line before.
+// inside a condition: the compiler gets these wrong. Nor write a lambda that holds references into a
+// co_await: what it holds is destroyed twice. Name it on a line before.
 namespace engine {
 
 class Component;
 class RoutineState;
+struct RoutinePromise;
+
+// Any routine's coroutine, whatever it ends with.
+struct RoutineCoroutine : std::coroutine_handle<RoutinePromise> {
+    using Base = std::coroutine_handle<RoutinePromise>;
+    RoutineCoroutine(std::nullptr_t = nullptr) {}
+    template <class P>
+    RoutineCoroutine(std::coroutine_handle<P> other) : Base(Base::from_address(other.address())) {}
+};
 
 // What a routine function returns.
 class Routine {
 public:
     struct promise_type;
-    using Coroutine = std::coroutine_handle<promise_type>;
+    using Coroutine = RoutineCoroutine;
 
     Routine() = default;
     Routine(Routine&& other) noexcept : coroutine(std::exchange(other.coroutine, nullptr)) {}
@@ -44,7 +53,7 @@ public:
     void await_suspend(Coroutine outer);
     void await_resume() const {}
 
-private:
+protected:
     friend class RoutineScheduler;
     explicit Routine(Coroutine coroutine) : coroutine(coroutine) {}
 
@@ -152,6 +161,7 @@ private:
     friend class RoutineScheduler;
     friend class RoutineHandle;
     friend class Routine;
+    friend struct RoutinePromise;
     friend struct FrameWait;
     friend struct Settled;
 
@@ -174,17 +184,17 @@ private:
     std::vector<Waiter> waiters;
 };
 
-struct Routine::promise_type {
-    promise_type() = default;
+struct RoutinePromise {
+    using Coroutine = RoutineCoroutine;
+    RoutinePromise() = default;
     // A routine that is an operation of a component (or takes one first) keeps its memory until it ends.
     template <class First, class... Rest>
-    explicit promise_type(First& first, Rest&...) {
+    explicit RoutinePromise(First& first, Rest&...) {
         using Object = std::remove_cvref_t<First>;  // this compiler deduces a reference here
         if constexpr (std::is_base_of_v<Referenced, Object>)
             keepAlive = Ptr<Referenced>(const_cast<Object*>(&first));
     }
 
-    Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() const noexcept { return {}; }
     struct Finish {
         bool await_ready() const noexcept { return false; }
@@ -192,12 +202,38 @@ struct Routine::promise_type {
         void await_resume() const noexcept {}
     };
     Finish final_suspend() const noexcept { return {}; }
-    void return_void() const {}
     void unhandled_exception() noexcept;
 
     RoutineState* state = nullptr;
     Coroutine outer;
     Ptr<Referenced> keepAlive;
+};
+
+struct Routine::promise_type : RoutinePromise {
+    using RoutinePromise::RoutinePromise;
+    Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    void return_void() const {}
+};
+
+// A routine that ends with a value: bool isThere = co_await player->GetItems(). One that broke gives T{}.
+template <class T>
+class Answer : public Routine {
+public:
+    struct promise_type : RoutinePromise {
+        using RoutinePromise::RoutinePromise;
+        Answer get_return_object() {
+            return Answer(std::coroutine_handle<promise_type>::from_promise(*this));
+        }
+        void return_value(T result) { value = std::move(result); }
+        T value{};
+    };
+    T await_resume() {
+        return std::move(
+            std::coroutine_handle<promise_type>::from_address(coroutine.address()).promise().value);
+    }
+
+private:
+    explicit Answer(Coroutine coroutine) : Routine(coroutine) {}
 };
 
 class RoutineScheduler {

@@ -174,9 +174,11 @@ void ParticleEffect::Spring(float age) {
             way = side * std::sin(lean) + glm::vec3(0, std::cos(lean), 0);
             break;
         }
-        case Source::Box:
-            place = Area * (glm::vec3(Among({0, 1}), Among({0, 1}), Among({0, 1})) - 0.5f);
+        case Source::Box: {
+            float z = Among({0, 1}), y = Among({0, 1}), x = Among({0, 1});
+            place = Area * (glm::vec3(x, y, z) - 0.5f);
             break;
+        }
     }
     p.start = place;
     p.speed = way * Among(Speed);

@@ -82,7 +82,7 @@ float ShareFor(std::string_view atlas) {
     return share <= 0.9f ? share : 1;
 }
 
-const LoadedPicture& Keep(std::string_view path, TextureRef texture, const std::string& atlas) {
+const LoadedPicture& KeepLoaded(std::string_view path, TextureRef texture, const std::string& atlas) {
     return TheContent().loaded[Lower(path)] =
                LoadedPicture(std::move(texture), atlas, Resources::File(path, {".atlas"}));
 }
@@ -94,10 +94,11 @@ const LoadedPicture* Load(std::string_view path) {
     if (file.empty()) return Further() ? Further()(path) : nullptr;
     std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
     auto bytes = ReadWhole(file);
-    if (auto texture = Texture::FromPng(name, bytes, ShareFor(atlas))) return &Keep(path, texture, atlas);
+    if (auto texture = Texture::FromPng(name, bytes, ShareFor(atlas)))
+        return &KeepLoaded(path, texture, atlas);
     auto picture = Picture::Decode(bytes);
     if (!picture) LogError(file + ": expected a picture");
-    return picture ? &Keep(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
+    return picture ? &KeepLoaded(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
 }
 
 }  // namespace

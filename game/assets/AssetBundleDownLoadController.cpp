@@ -5,8 +5,8 @@
 #include "engine/core/Register.h"
 #include "game/assets/AssetRetryDialog.h"
 #include "game/assets/DownLoadView.h"
-#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/assets/AssetBundleVersionDatabase.h"
 
 namespace game {

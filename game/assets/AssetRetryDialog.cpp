@@ -2,8 +2,8 @@
 
 #include "engine/device/Device.h"
 #include "game/assets/AssetBundleManager.h"
-#include "game/core/GameSceneManager.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {

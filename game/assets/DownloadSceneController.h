@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "game/core/GameSceneName.h"
-#include "game/core/SceneBase.h"
-#include "game/core/SceneDeliveryData.h"
+#include "game/core/flow/GameSceneName.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/core/flow/SceneDeliveryData.h"
 
 namespace game {
 

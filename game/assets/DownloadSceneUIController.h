@@ -5,7 +5,7 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/ui/Text.h"
-#include "game/core/TipsLoadUIController.h"
+#include "game/core/flow/TipsLoadUIController.h"
 
 namespace game {
 

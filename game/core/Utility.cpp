@@ -9,8 +9,8 @@
 #include "engine/device/Device.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
-#include "game/core/GameManager.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/text/LanguageDatabase.h"
 
 namespace game::Utility {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Action.h"
-#include "game/core/SceneDeliveryData.h"
+#include "game/core/flow/SceneDeliveryData.h"
 
 namespace game {
 

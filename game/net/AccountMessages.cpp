@@ -1,6 +1,6 @@
 #include "game/net/AccountMessages.h"
 
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/net/MessageResultCode.h"
 
 #include "game/core/EncryptUtility.h"
-#include "game/core/GameManager.h"
 #include "game/core/Utility.h"
+#include "game/core/flow/GameManager.h"
 
 namespace game {
 namespace {

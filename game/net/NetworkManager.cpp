@@ -5,10 +5,10 @@
 #include "engine/core/Register.h"
 #include "engine/device/Device.h"
 #include "game/core/DeploymentSettings.h"
-#include "game/core/FatalError.h"
-#include "game/core/GameManager.h"
-#include "game/core/Loading.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/FatalError.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/net/ErrorDialog.h"
 #include "game/net/NetworkDefinition.h"
 

@@ -5,7 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/core/FlagHold.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/extras/FBData.h"
+#include "game/extras/account/FBData.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/HomeBadgeInfo.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/SceneDeliveryData.h"
+#include "game/core/flow/SceneDeliveryData.h"
 
 namespace game {
 

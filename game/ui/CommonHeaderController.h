@@ -8,9 +8,9 @@
 
 #include "engine/core/Action.h"
 #include "engine/resources/Texture.h"
-#include "game/core/GameSceneName.h"
-#include "game/core/SceneDeliveryData.h"
 #include "game/core/Singleton.h"
+#include "game/core/flow/GameSceneName.h"
+#include "game/core/flow/SceneDeliveryData.h"
 
 namespace engine {
 class Button;

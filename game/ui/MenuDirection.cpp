@@ -7,8 +7,8 @@
 
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
-#include "game/core/Loading.h"
 #include "game/core/SoundManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

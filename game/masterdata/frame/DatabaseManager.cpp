@@ -6,8 +6,8 @@
 #include "engine/resources/Resources.h"
 #include "engine/storage/ZipReader.h"
 #include "game/core/Debug.h"
-#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 
 namespace game {

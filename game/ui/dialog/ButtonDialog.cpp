@@ -9,7 +9,7 @@ using ButtonType = ButtonCaller::ButtonType;
 
 engine::Ptr<ButtonDialog> ButtonDialog::Generate(SizeType sizeType, EndedDelegate onEnded,
                                                  SelectedDelegate onSelected) {
-    auto dialog = Generate<ButtonDialog>(PrefabPath);
+    auto dialog = Dialog::Generate<ButtonDialog>(PrefabPath);
     if (dialog) dialog->SetupBase(sizeType, std::move(onEnded), std::move(onSelected));
     return dialog;
 }

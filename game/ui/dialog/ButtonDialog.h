@@ -27,7 +27,6 @@ public:
     static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ButtonDialog";
     static engine::Ptr<ButtonDialog> Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                               SelectedDelegate onSelected = nullptr);
-    using Dialog::Generate;
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);

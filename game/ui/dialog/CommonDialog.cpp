@@ -22,7 +22,7 @@ Ptr ForSystem(Ptr dialog) {
 }  // namespace
 
 Ptr CommonDialog::Generate(SizeType sizeType, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    Ptr dialog = Generate<CommonDialog>(PrefabPath);
+    Ptr dialog = Dialog::Generate<CommonDialog>(PrefabPath);
     if (dialog) dialog->SetupBase(sizeType, std::move(onEnded), std::move(onSelected));
     return dialog;
 }

@@ -11,7 +11,6 @@ public:
     static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/CommonDialog";
     using DialogPtr = engine::Ptr<CommonDialog>;
 
-    using ButtonDialog::Generate;
     static DialogPtr Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                               SelectedDelegate onSelected = nullptr);
     static DialogPtr GenerateSelection(const std::string& text, EndedDelegate onEnded = nullptr,

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/SceneBase.h"
+#include "game/core/flow/SceneBase.h"
 
 namespace game {
 

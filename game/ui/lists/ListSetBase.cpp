@@ -5,8 +5,8 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
-#include "game/core/Loading.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/ui/MenuDirection.h"
 #include "game/ui/widgets/PrefabCallerBase.h"
 

@@ -169,3 +169,24 @@ TEST_F(RoutineTest, AnOperationsObjectOutlivesItsRoutine) {
 }
 
 }  // namespace
+
+namespace {
+engine::Answer<std::string> AskName(bool later) {
+    if (later) co_await engine::NextFrame();
+    co_return "Robin";
+}
+engine::Routine Greet(std::string* said) {
+    if (co_await AskName(false) == "Robin") *said += "now ";
+    std::string name = co_await AskName(true);
+    *said += name;
+}
+TEST(AnswerTest, EndsWithAValue) {
+    std::string said;
+    auto running = engine::RoutineScheduler::Start(Greet(&said), nullptr);
+    EXPECT_EQ(said, "now ");
+    engine::StepFrame(1 / 30.0);
+    engine::StepFrame(1 / 30.0);
+    EXPECT_EQ(said, "now Robin");
+    EXPECT_FALSE(running.IsRunning());
+}
+}  // namespace

@@ -2,7 +2,7 @@
 
 #include "game/assets/AssetRetryDialog.h"
 #include "game/assets/DownloadSceneController.h"
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/ui/dialog/ButtonDialog.h"
 #include "tests/game/assets/AssetServer.h"
 #include "tests/game/masterdata/TestTables.h"

@@ -12,8 +12,8 @@
 #include "engine/web/WebRequest.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EncryptUtility.h"
-#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
 #include "game/ui/dialog/Dialog.h"
 #include "tests/game/core/DeviceFolder.h"
 

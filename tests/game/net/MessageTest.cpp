@@ -5,10 +5,10 @@
 
 #include "engine/core/Register.h"
 #include "engine/device/ScriptedDevice.h"
-#include "game/core/GameSceneManager.h"
-#include "game/core/Loading.h"
-#include "game/core/SceneBase.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/core/flow/SceneBase.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"

@@ -161,7 +161,7 @@ TEST(Record, DumpsTreeLineByLine) {
 TEST(UnixTime, TakesUniversalTimesOnly) {
     EXPECT_EQ(UnixTime(DateTime(1970, 1, 1, 0, 0, 30, DateTime::Kind::Utc)).Second, 30);
     EXPECT_EQ(UnixTime(DateTime::FromUnix(0).AddSeconds(-29.9)).Second, -29);
-    EXPECT_THROW(UnixTime(DateTime::Now()), std::invalid_argument);
+    EXPECT_THROW((UnixTime{DateTime::Now()}), std::invalid_argument);
     EXPECT_EQ(UnixTime(90) - UnixTime(30), 60);
 }
 

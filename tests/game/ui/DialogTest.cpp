@@ -1,6 +1,6 @@
 #include "engine/draw/Camera.h"
-#include "game/core/FatalError.h"
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/FatalError.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/net/ErrorDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/dialog/CommonListDialog.h"

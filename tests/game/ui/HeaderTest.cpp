@@ -1,7 +1,7 @@
 #include "engine/core/Register.h"
 #include "engine/device/ScriptedDevice.h"
 #include "engine/ui/Text.h"
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/lists/GridListBase.h"
 #include "game/ui/lists/PagerSet.h"

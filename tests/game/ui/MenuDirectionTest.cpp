@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/core/Register.h"
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 #include "game/ui/MenuUtility.h"
 #include "tests/game/ui/TouchStage.h"
 

@@ -15,10 +15,10 @@
 #include "engine/web/WebRequest.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
-#include "game/core/GameManager.h"
-#include "game/core/GameSceneManager.h"
-#include "game/core/Loading.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "tests/tour/screens/HeaderScreen.h"
 
 #include "engine/core/Register.h"
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"

@@ -1,7 +1,7 @@
 #include "tests/tour/screens/RequestScreen.h"
 
 #include "engine/core/Register.h"
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/net/AccountMessages.h"
 
 using namespace game;

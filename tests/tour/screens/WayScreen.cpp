@@ -2,8 +2,8 @@
 
 #include "engine/core/Register.h"
 #include "game/core/EnumNames.h"
-#include "game/core/GameSceneManager.h"
-#include "game/core/Loading.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 using namespace game;

@@ -1,7 +1,7 @@
-#include "game/core/SceneBase.h"
+#include "game/core/flow/SceneBase.h"
 
 #include "engine/draw/Camera.h"
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/ui/MenuDirection.h"
 
 namespace game {

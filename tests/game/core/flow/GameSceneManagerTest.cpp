@@ -1,8 +1,8 @@
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/GameSceneManager.h"
 
 #include "engine/core/Register.h"
-#include "game/core/Loading.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/Loading.h"
 #include "tests/game/core/Stage.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 
 #include <charconv>
 
@@ -6,11 +6,11 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/FontManager.h"
-#include "game/core/GameSceneManager.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
-#include "game/extras/FacebookManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/extras/account/FacebookManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/net/MatchMessages.h"
 #include "game/net/NetworkDefinition.h"

@@ -1,4 +1,4 @@
-#include "game/extras/SocialNetwork.h"
+#include "game/extras/account/SocialNetwork.h"
 
 #include "engine/storage/Preferences.h"
 #include "game/core/DeploymentSettings.h"
@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-class StandIn : public SocialNetwork {
+class NetworkStandIn : public SocialNetwork {
 public:
     void Initialize(engine::Action<> ready) override {
         isInitialized = true;
@@ -37,7 +37,7 @@ private:
 }  // namespace
 
 SocialNetwork& TheSocialNetwork() {
-    static StandIn network;
+    static NetworkStandIn network;
     return network;
 }
 

@@ -1,4 +1,4 @@
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 
 #include "engine/ui/Text.h"
 #include "tests/game/core/Stage.h"

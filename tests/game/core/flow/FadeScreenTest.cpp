@@ -1,4 +1,4 @@
-#include "game/core/FadeScreen.h"
+#include "game/core/flow/FadeScreen.h"
 
 #include "tests/game/core/Stage.h"
 

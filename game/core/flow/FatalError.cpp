@@ -1,7 +1,7 @@
-#include "game/core/FatalError.h"
+#include "game/core/flow/FatalError.h"
 
 #include "game/core/EnumNames.h"
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {

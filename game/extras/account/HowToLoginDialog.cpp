@@ -1,12 +1,12 @@
-#include "game/extras/HowToLoginDialog.h"
+#include "game/extras/account/HowToLoginDialog.h"
 
 #include "engine/core/Register.h"
 #include "engine/ui/Text.h"
 #include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/extras/DataMigrationInputDialog.h"
-#include "game/extras/FacebookManager.h"
+#include "game/extras/account/DataMigrationInputDialog.h"
+#include "game/extras/account/FacebookManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 

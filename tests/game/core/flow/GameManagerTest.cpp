@@ -1,9 +1,9 @@
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/SceneBase.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/SceneBase.h"
 #include "game/tutorial/TutorialManager.h"
 #include "tests/game/core/Stage.h"
 

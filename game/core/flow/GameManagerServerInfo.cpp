@@ -1,8 +1,8 @@
 #include "engine/device/Device.h"
 #include "game/core/FlagHold.h"
-#include "game/core/GameManager.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/net/AccountMessages.h"
 #include "game/ui/dialog/CommonDialog.h"
 

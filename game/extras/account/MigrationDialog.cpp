@@ -1,4 +1,4 @@
-#include "game/extras/MigrationDialog.h"
+#include "game/extras/account/MigrationDialog.h"
 
 #include "engine/core/Register.h"
 #include "game/net/AccountMessages.h"

@@ -1,11 +1,11 @@
-#include "game/core/FadeScreen.h"
+#include "game/core/flow/FadeScreen.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 
 namespace game {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/resources/Texture.h"
 #include "engine/ui/Text.h"
 #include "game/core/Happened.h"
-#include "game/core/SceneBase.h"
 #include "game/core/SoundManager.h"
+#include "game/core/flow/SceneBase.h"
 
 namespace game {
 

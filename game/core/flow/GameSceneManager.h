@@ -6,11 +6,11 @@
 
 #include "engine/core/Action.h"
 #include "engine/draw/Camera.h"
-#include "game/core/FadeScreen.h"
-#include "game/core/GameSceneName.h"
-#include "game/core/SceneBase.h"
-#include "game/core/SceneDeliveryData.h"
 #include "game/core/Singleton.h"
+#include "game/core/flow/FadeScreen.h"
+#include "game/core/flow/GameSceneName.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/core/flow/SceneDeliveryData.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/FlagHold.h"
-#include "game/core/GameManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/masterdata/frame/MasterDataCheck.h"
 #include "game/net/AccountMessages.h"

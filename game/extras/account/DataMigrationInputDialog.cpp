@@ -1,4 +1,4 @@
-#include "game/extras/DataMigrationInputDialog.h"
+#include "game/extras/account/DataMigrationInputDialog.h"
 
 #include "engine/core/Register.h"
 

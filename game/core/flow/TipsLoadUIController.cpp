@@ -1,4 +1,4 @@
-#include "game/core/TipsLoadUIController.h"
+#include "game/core/flow/TipsLoadUIController.h"
 
 #include <algorithm>
 #include <random>

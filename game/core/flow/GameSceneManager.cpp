@@ -1,4 +1,4 @@
-#include "game/core/GameSceneManager.h"
+#include "game/core/flow/GameSceneManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,9 +7,9 @@
 #include "engine/resources/Resources.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/EnumNames.h"
-#include "game/core/GameManager.h"
-#include "game/core/Loading.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/growth/DeliveryDataFromFootballerDetail.h"
 #include "game/models/SimpleFootballerModelController.h"
 #include "game/net/UserDataManager.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Component.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
-#include "game/core/Loading.h"
+#include "game/core/flow/Loading.h"
 
 #include <algorithm>
 
 #include "engine/core/Register.h"
 #include "engine/ui/Canvas.h"
-#include "game/core/GameSceneManager.h"
-#include "game/core/TipsLoadUIController.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/TipsLoadUIController.h"
 
 namespace game {
 

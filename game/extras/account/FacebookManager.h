@@ -3,7 +3,7 @@
 
 #include "engine/core/Action.h"
 #include "game/core/Singleton.h"
-#include "game/extras/SocialNetwork.h"
+#include "game/extras/account/SocialNetwork.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
-#include "game/extras/FacebookManager.h"
+#include "game/extras/account/FacebookManager.h"
 
 #include <boost/json.hpp>
 
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/extras/FBData.h"
+#include "game/extras/account/FBData.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {

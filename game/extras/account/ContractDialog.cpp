@@ -1,4 +1,4 @@
-#include "game/extras/ContractDialog.h"
+#include "game/extras/account/ContractDialog.h"
 
 #include "engine/core/Register.h"
 

@@ -1,7 +1,7 @@
-#include "game/extras/CheckMigrationDialog.h"
+#include "game/extras/account/CheckMigrationDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/extras/MigrationDialog.h"
+#include "game/extras/account/MigrationDialog.h"
 
 namespace game {
 
