@@ -22,6 +22,8 @@ void TutorialManager::Initialize() {
     }
 }
 
+engine::Routine TutorialManager::PlayCoroutine(TutorialID, TutorialType) { co_return; }
+
 engine::Routine TutorialManager::SetFinishInitTutorialApi(engine::Action<> failedCallback) {
     auto message = MessageFinishUserInitTutorial::New();
     co_await message->Send();
