@@ -3,9 +3,13 @@
 #include <malloc.h>
 
 #include "engine/core/Loop.h"
+#include "engine/draw/Halo.h"
 #include "engine/draw/MeshPainter.h"
 #include "engine/draw/ParticleEffect.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Ribbon.h"
+#include "engine/draw/ScreenPicture.h"
+#include "engine/draw/Vignette.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -24,7 +28,11 @@ void StartEngine() {
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
     Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);
+    Renderer::AddPainter(Renderer::Layer::Particles, Halo::PaintAll);
     Renderer::AddPainter(Renderer::Layer::Particles, ParticleEffect::PaintAll);
+    Renderer::AddPainter(Renderer::Layer::Particles, Ribbon::PaintAll);
+    Renderer::AddPainter(Renderer::Layer::Particles, Vignette::PaintAll);
+    Renderer::AddPainter(Renderer::Layer::Particles, ScreenPicture::PaintAll);
     Renderer::AddPainter(Renderer::Layer::Interface, Canvas::PaintAll);
     AddStep(Stage::Input, Input::BeginFrame);
     AddStep(Stage::Input, PointerSystem::RunFrame);

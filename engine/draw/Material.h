@@ -20,6 +20,7 @@ struct Material {
     // Which part of the texture shows: scale first, then offset, from the texture's lower left corner.
     glm::vec2 Offset{0}, Scale{1};
     bool Repeats = false;  // the texture, beyond its edges
+    bool CutsOut = false;  // what is less than half opaque isn't there, the rest is solid
     Color Tint;
     TextureRef EmissionTexture;  // white without one
     Color Emission{0, 0, 0};     // shines by itself, on top of the light
@@ -30,7 +31,7 @@ struct Material {
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Lit, Unlit, Transparent, TransparentUnlit)
 };
 BOOST_DESCRIBE_STRUCT(Material, (),
-                      (Name, Look, Texture, Offset, Scale, Repeats, Tint, EmissionTexture, Emission))
+                      (Name, Look, Texture, Offset, Scale, Repeats, CutsOut, Tint, EmissionTexture, Emission))
 
 using MaterialRef = std::shared_ptr<Material>;
 

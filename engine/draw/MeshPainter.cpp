@@ -66,7 +66,7 @@ in float ahead;
 uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
-uniform bool isSolid, hasLightmap;
+uniform bool isSolid, cutsOut, hasLightmap;
 uniform int fogKind;
 uniform vec3 fogColor, fogNumbers;  // density, start, end
 out vec4 color;
@@ -78,6 +78,7 @@ float Clearness() {
 }
 void main() {
     vec4 texel = texture(mainTexture, textureUv);
+    if (cutsOut && texel.a < 0.5) discard;
     color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0)
                     : texel * vec4(tint.rgb * tint.a, tint.a);
     if (hasLightmap) color.rgb *= texture(lightmap, lightmapUv).rgb;
@@ -245,6 +246,7 @@ void SetMaterial(Shader& shader, const Material& material, float alpha, Texture&
                 material.Tint.a * alpha);
     glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
     glUniform1i(shader.Uniform("isSolid"), !material.IsTransparent());
+    glUniform1i(shader.Uniform("cutsOut"), material.CutsOut);
 }
 
 void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
@@ -292,6 +294,56 @@ void DrawAll(const glm::mat4& toPicture, bool hides) {
     glActiveTexture(GL_TEXTURE0);
 }
 
+// Along the light onto the ground.
+glm::mat4 Flattened(glm::vec3 light, float ground) {
+    glm::vec3 slope = light / light.y;
+    glm::mat4 flat(1);
+    flat[1] = {-slope.x, 0, -slope.z, 0};
+    flat[3] = {slope.x * ground, ground, slope.z * ground, 1};
+    return flat;
+}
+
+// A whole mesh in one go, in one colour.
+void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color) {
+    auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
+    if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
+    auto& all = CopyOnCard<Programs>(programs);
+    Shader& shader = all.For(false, HasJoints(renderer));
+    shader.Use();
+    static Material dark;
+    dark.Look = Material::Kind::TransparentUnlit;
+    dark.Tint = color;
+    SetMaterial(shader, dark, renderer.Alpha, *all.white);
+    glUniform1i(shader.Uniform("hasLightmap"), false);
+    glUniform1i(shader.Uniform("fogKind"), 0);
+    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE,
+                       glm::value_ptr(renderer.transform().WorldMatrix()));
+    glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    if (HasJoints(renderer)) SetJoints(shader, renderer);
+    glBindVertexArray(copy.array);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(renderer.Mesh->indices.size()), GL_UNSIGNED_INT,
+                   nullptr);
+    Renderer::CountDrawCall();
+}
+
+// Each pixel once, however many parts lie over one another there.
+void DrawShadows(const Camera& camera, const glm::mat4& toPicture) {
+    Ptr<SunLight> sun = SunLight::Current();
+    if (!sun || sun->Shadow.a <= 0 || sun->transform().Forward().y > -0.05f) return;
+    glm::mat4 flat = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
+    glEnable(GL_BLEND);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, 0, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    glDepthMask(GL_FALSE);
+    for (MeshRenderer* renderer : MeshRenderer::All())
+        if (renderer->CastsShadow && renderer->Mesh && camera.Layers >> renderer->Object()->layer & 1)
+            DrawShadow(*renderer, flat, sun->Shadow);
+    glDisable(GL_STENCIL_TEST);
+    glBindVertexArray(0);
+    glActiveTexture(GL_TEXTURE0);
+}
+
 }  // namespace
 
 void MeshPainter::PaintSolid(const Camera* camera) {
@@ -301,6 +353,7 @@ void MeshPainter::PaintSolid(const Camera* camera) {
     if (drawn.empty()) return;
     glDisable(GL_BLEND);
     DrawAll(toPicture, true);
+    DrawShadows(*camera, toPicture);
 }
 
 void MeshPainter::PaintTransparent(const Camera* camera) {

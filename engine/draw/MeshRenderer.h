@@ -18,6 +18,7 @@ public:
     // Objects that move the mesh's corners, in the order of its bind matrices; none for a rigid body.
     std::vector<Ptr<SceneObject>> Joints;
     float Alpha = 1;                     // of the whole, for transparent materials
+    bool CastsShadow = false;            // on the ground, in the light of a sun that has shadows
     int Lightmap = -1;                   // its place in Surroundings::Lightmaps
     glm::vec4 LightmapArea{1, 1, 0, 0};  // scale x, y and offset x, y of the mesh's place in it
 
@@ -30,8 +31,8 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    BOOST_DESCRIBE_CLASS(MeshRenderer, (Component), (Mesh, Materials, Joints, Alpha, Lightmap, LightmapArea),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(MeshRenderer, (Component),
+                         (Mesh, Materials, Joints, Alpha, CastsShadow, Lightmap, LightmapArea), (), ())
 };
 
 }  // namespace engine

@@ -150,7 +150,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     GLint wrap = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.isPixelated ? GL_NEAREST : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     texture.Await();
     bool hasPixels = !texture.picture.pixels.empty();
@@ -208,7 +208,7 @@ void MakeFrames(TextureOnCard& copy, int width, int height) {
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     attach(copy.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(copy.depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    attach(copy.depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
 }
 
 void BindTarget(const Camera* camera) {
@@ -235,7 +235,7 @@ void FinishTarget(RenderTexture& target) {
 void ClearFor(const Camera& camera) {
     glDepthMask(GL_TRUE);
     GLbitfield what = 0;
-    if (camera.Clear != Camera::Clearing::Nothing) what |= GL_DEPTH_BUFFER_BIT;
+    if (camera.Clear != Camera::Clearing::Nothing) what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     if (camera.Clear == Camera::Clearing::Colour) {
         Color c = camera.Background;
         glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);

@@ -60,6 +60,7 @@ public:
     int width, height;
     bool isCoverage = false;   // the picture has one byte a pixel: white of that opacity (text)
     bool isRepeating = false;  // beyond its edges: again, or its edge colour
+    bool isPixelated = false;  // enlarged, its pixels stay sharp
     Picture picture;
     int version = 0;
     glm::ivec2 changedRows{0};  // from, to: if set, all that changed since the card got the picture

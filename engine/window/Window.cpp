@@ -150,6 +150,7 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // shadows
     // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
     static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!isDriverHeld) return Fail("no OpenGL ES 3");

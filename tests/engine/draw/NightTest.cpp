@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Screen.h"
+#include "engine/core/World.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Halo.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Ribbon.h"
+#include "engine/draw/ScreenPicture.h"
+#include "engine/draw/SunLight.h"
+#include "engine/draw/Surroundings.h"
+#include "engine/draw/Vignette.h"
+#include "engine/window/Window.h"
+
+using namespace engine;
+
+namespace {
+
+// What a camera 10 above the ground sees, looking down: 10 units of the world from edge to edge, north up.
+class Night : public testing::Test {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
+        StartEngine();
+        camera = SceneObject::New("camera")->AddComponent<Camera>();
+        camera->Orthographic = true;
+        camera->transform().SetPosition({0, 10, 0});
+        camera->transform().SetEulerAngles({90, 0, 0});
+    }
+    void TearDown() override {
+        camera = nullptr;
+        World::Clear();
+        Surroundings::Current() = {};
+        Window::Close();
+        Screen::SetSize(before);
+    }
+
+    Ptr<MeshRenderer> Show(const char* shape, Color color, glm::vec3 place, glm::vec3 size) {
+        auto renderer = SceneObject::New(shape)->AddComponent<MeshRenderer>();
+        renderer->Mesh = Mesh::Shape(shape);
+        renderer->Materials = {std::make_shared<Material>()};
+        renderer->Materials[0]->Look = Material::Kind::Unlit;
+        renderer->Materials[0]->Tint = color;
+        renderer->transform().SetPosition(place);
+        renderer->transform().SetLocalScale(size);
+        return renderer;
+    }
+
+    // The red there, from 0 to 255.
+    int Red(float x, float z) {
+        Renderer::DrawFrame();
+        Picture picture = Renderer::TakePicture();
+        glm::ivec2 p(32 + x * 6.4f, 32 - z * 6.4f);
+        return picture.pixels[(p.y * 64 + p.x) * 4];
+    }
+
+    Ptr<Camera> camera;
+    glm::vec2 before = Screen::Size();
+};
+
+TEST_F(Night, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
+    Show("Floor", Color(1, 1, 1), {0, 0, 0}, {20, 1, 20});
+    auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
+    sun->transform().SetEulerAngles({45, 90, 0});  // from the west
+    sun->Shadow = Color(0, 0, 0, 0.5f);
+    // Two boxes in the air, whose shadows fall on the same place two units to the east.
+    for (float height : {2.0f, 2.2f})
+        Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
+    EXPECT_NEAR(Red(2.1f, 0), 128, 2);
+    EXPECT_EQ(Red(-2, 0), 255);
+    EXPECT_EQ(Red(0, 0), 255);  // the box itself
+}
+
+TEST_F(Night, CutOutPicturesShowWhatIsBehindThem) {
+    Show("Floor", Color(1, 0, 0), {0, 0, 0}, {20, 1, 20});
+    auto crowd = Show("Floor", Color(0, 0, 0), {0, 1, 0}, {4, 1, 4});
+    crowd->Materials[0]->CutsOut = true;
+    crowd->Materials[0]->Texture =
+        std::make_shared<Texture>("half", Picture{2, 1, {0, 0, 0, 255, 0, 0, 0, 0}});
+    EXPECT_EQ(Red(-1.5f, 0), 0);
+    EXPECT_EQ(Red(1.5f, 0), 255);
+}
+
+TEST_F(Night, ARibbonReachesBackAlongTheWay) {
+    auto ribbon = SceneObject::New("ball")->AddComponent<Ribbon>();
+    ribbon->Color = engine::Color(1, 0, 0);
+    ribbon->Width = 1;
+    ribbon->Seconds = 0.2f;
+    for (int i = 0; i <= 12; ++i) {
+        ribbon->transform().SetPosition({-4 + i * 0.5f, 0, 0});
+        StepFrame(1.0 / 30);
+    }
+    EXPECT_GT(Red(1.8f, 0), 200);  // at the ball
+    EXPECT_GT(Red(0, 0), 50);      // fainter
+    EXPECT_LT(Red(0, 0), Red(1.8f, 0));
+    EXPECT_EQ(Red(-3, 0), 0);  // too long ago
+    ribbon->Object()->SetActive(false);
+    EXPECT_EQ(Red(1.8f, 0), 0);
+}
+
+TEST_F(Night, HalosShineBehindWhatStandsInTheArea) {
+    auto halo = SceneObject::New("lamp")->AddComponent<Halo>();
+    halo->Color = engine::Color(1, 1, 1, 0.5f);
+    halo->Radius = 0.3f;
+    camera->Orthographic = false;
+    camera->transform().SetPosition({0, 0, -5});
+    camera->transform().SetEulerAngles({0, 0, 0});
+    halo->transform().SetPosition({0, 0, 30});
+    halo->Area = {10, 10};
+    EXPECT_NEAR(Red(0, 0), 128, 3);
+    EXPECT_EQ(Red(4, 4), 0);
+    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // far away
+    EXPECT_NEAR(Red(0, 0), 128, 3);
+    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // in the area
+    EXPECT_EQ(Red(0, 0), 0);
+}
+
+TEST_F(Night, TheVignetteDarkensTheCornersAlsoInATexture) {
+    Show("Floor", Color(1, 1, 1), {0, 0, 0}, {20, 1, 20});
+    auto vignette = camera->Object()->AddComponent<Vignette>();
+    vignette->Color = engine::Color(0, 0, 0, 0.8f);
+    vignette->Middle = {0.5f, 0.2f};
+    EXPECT_EQ(Red(0, -2), 255);
+    int upper = Red(-4.8f, 4.8f);
+    EXPECT_LT(upper, 100);
+    EXPECT_GT(Red(-4.8f, -4.8f), upper);
+
+    camera->Target = std::make_shared<RenderTexture>("small", 32, 32);
+    camera->Target->isPixelated = true;
+    auto screen = SceneObject::New("screen")->AddComponent<Camera>();
+    screen->Layers = 0;
+    screen->Depth = 1;
+    screen->Object()->AddComponent<ScreenPicture>()->Texture = camera->Target;
+    EXPECT_NEAR(Red(-4.8f, 4.8f), upper, 2);
+    EXPECT_EQ(Red(0, -2), 255);
+}
+
+}  // namespace
