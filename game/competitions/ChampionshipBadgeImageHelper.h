@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "game/ui/design/CameraSetter.h"
+
+namespace game {
+
+// Shows the badge of a division on the image of its object.
+class ChampionshipBadgeImageHelper : public engine::Component {
+public:
+    void SetUp(int division, CameraSetter::DepthType depthType = CameraSetter::DepthType::Non);
+    void SetUpAndSizeSet(int division, float size, CameraSetter::DepthType depthType);
+
+private:
+    std::vector<engine::SpriteRef> SpriteList;  // by Division
+
+    BOOST_DESCRIBE_CLASS(ChampionshipBadgeImageHelper, (engine::Component), (), (), (SpriteList))
+};
+
+}  // namespace game
