@@ -65,6 +65,11 @@ std::vector<int> MasterChallengeTeam::GetChallengeBenchFootballerIDs() const {
             challenge_footballer_id_bench_7};
 }
 
+std::vector<int> MasterChallengeTeam::GetChallengeFootballerCells() const {
+    return {footballer_1_pos, footballer_2_pos, footballer_3_pos, footballer_4_pos, footballer_5_pos,
+            footballer_6_pos, footballer_7_pos, footballer_8_pos, footballer_9_pos, footballer_10_pos};
+}
+
 std::vector<int> MasterChallengeTeam::GetAllChallengeFootballerIDs() const {
     std::vector<int> ids = GetChallengeBenchFootballerIDs(),
                      starters = GetChallengeStartMemberFootballerIDs();

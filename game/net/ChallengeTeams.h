@@ -47,6 +47,7 @@ struct MasterChallengeTeam : DataBasis {
     std::vector<int> GetChallengeStartMemberFootballerIDs() const;  // field players, then the keeper
     std::vector<int> GetChallengeBenchFootballerIDs() const;
     std::vector<int> GetAllChallengeFootballerIDs() const;  // the bench first
+    std::vector<int> GetChallengeFootballerCells() const;   // of the field players
 
     // This team's footballers out of all that a reply brings, the same records in the order of their ids
     // above.

@@ -28,6 +28,10 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
+    // In the order of the slots, as in TeamMembers.
+    int& Footballer(int slot);
+    int& Position(int fieldSlot);
+
     RECORD(MatchTeamData, team_type, match_footballer_id_1, match_footballer_id_2, match_footballer_id_3,
            match_footballer_id_4, match_footballer_id_5, match_footballer_id_6, match_footballer_id_7,
            match_footballer_id_8, match_footballer_id_9, match_footballer_id_10, match_footballer_id_gk,

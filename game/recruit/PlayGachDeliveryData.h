@@ -1,11 +1,16 @@
 #pragma once
 #include "game/core/flow/SceneDeliveryData.h"
+#include "game/net/GachaMessages.h"
 
 namespace game {
 
-// Opens the presentation of a recruitment.
+// Goes with a draw from the recruit screen through its presentation to the result and back.
 struct PlayGachDeliveryData : SceneDeliveryData {
-    bool IsTutorial = false;
+    List<MessagePlayGacha::PlayGachaItemList> playGachaItemList;
+    List<MessagePlayGacha::PlayGachaBonusList> playGachaBounsList;
+    int nowBannerID = 0;                                  // the campaign that stood in the middle
+    bool IsTutorial = false;                              // a new player's first draw
+    bool FootballerMaxOver = false, ItemMaxOver = false;  // what found no room lies in the present box
 };
 
 }  // namespace game

@@ -32,19 +32,6 @@ std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
     return record = Clone(*record);
 }
 
-using U = UserTeam;
-constexpr int U::*members[] = {
-    &U::user_footballer1_id,       &U::user_footballer2_id,       &U::user_footballer3_id,
-    &U::user_footballer4_id,       &U::user_footballer5_id,       &U::user_footballer6_id,
-    &U::user_footballer7_id,       &U::user_footballer8_id,       &U::user_footballer9_id,
-    &U::user_footballer10_id,      &U::user_footballer_gk_id,     &U::user_footballer_bench1_id,
-    &U::user_footballer_bench2_id, &U::user_footballer_bench3_id, &U::user_footballer_bench4_id,
-    &U::user_footballer_bench5_id, &U::user_footballer_bench6_id, &U::user_footballer_bench7_id};
-constexpr int U::*cells[] = {&U::user_footballer1_pos, &U::user_footballer2_pos, &U::user_footballer3_pos,
-                             &U::user_footballer4_pos, &U::user_footballer5_pos, &U::user_footballer6_pos,
-                             &U::user_footballer7_pos, &U::user_footballer8_pos, &U::user_footballer9_pos,
-                             &U::user_footballer10_pos};
-
 }  // namespace
 
 void SetAbilities(UserFootballer& footballer) {
@@ -76,10 +63,6 @@ void AddExperience(UserFootballer& footballer, int exp) {
     footballer.bonus_point = footballer.bonus_point.value_or(0) + (footballer.level - before) * 100;
     SetAbilities(footballer);
 }
-
-std::span<int UserTeam::*const> Members() { return members; }
-std::span<int UserTeam::*const> FieldPlayers() { return std::span(members).first(10); }
-std::span<int UserTeam::*const> FieldCells() { return cells; }
 
 // Both records name these fields alike; JSON is the shortest way from one to the other.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
@@ -242,8 +225,8 @@ std::shared_ptr<UserTeam> Club::CurrentTeam(TeamType type) const {
 
 List<UserFootballer> Club::FootballersOf(const UserTeam& team) const {
     List<UserFootballer> result = Empty;
-    for (auto member : members)
-        if (auto footballer = Footballer(team.*member)) result.push_back(footballer);
+    for (int id : team.GetUserFootballerIDList())
+        if (auto footballer = Footballer(id)) result.push_back(footballer);
     return result;
 }
 
@@ -258,10 +241,10 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->team_name = Empty;
     team->formation_id = 1;
     team->tactic_id = 3;
-    for (std::size_t i = 0; i < std::size(members) && i < footballerIds.size(); i++)
-        (*team).*members[i] = footballerIds[i];
-    for (std::size_t i = 0; i < std::size(cells) && i < fieldCells.size(); i++)
-        (*team).*cells[i] = fieldCells[i];
+    for (int slot = 0; slot < UserTeam::Slots && slot < std::ssize(footballerIds); slot++)
+        team->Footballer(slot) = footballerIds[static_cast<std::size_t>(slot)];
+    for (int slot = 0; slot < UserTeam::FieldSlots && slot < std::ssize(fieldCells); slot++)
+        team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
     team->latest_save_team_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
@@ -271,10 +254,9 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
 
 int Club::Power(const UserTeam& team) const {
     int power = 0;
-    for (std::size_t i = 0; i < 11; i++)
-        if (auto footballer = Footballer(team.*members[i]))
-            power += footballer->GetTotalPower(i < 10 ? PositionOfCell(team.*cells[i])
-                                                      : FootballerGridPositionType::Gk);
+    for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+        if (auto footballer = Footballer(team.Footballer(slot)))
+            power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
     return power;
 }
 

@@ -107,11 +107,6 @@ void SetAbilities(game::UserFootballer& footballer);
 // Experience lifts him up to the level cap of his limit breaks; every level brings a point to give out.
 void AddExperience(game::UserFootballer& footballer, int exp);
 
-// The fields of a squad, in the order of its slots.
-std::span<int game::UserTeam::*const> FieldPlayers();
-std::span<int game::UserTeam::*const> FieldCells();
-std::span<int game::UserTeam::*const> Members();  // field players, keeper, bench
-
 // What the player edited: everything of a squad but its identity.
 void CopyTeam(const game::MatchTeam& from, game::UserTeam& to);
 

@@ -37,9 +37,9 @@ void CheckLeaving(const Club& club, const List<int>& ids) {
         if (footballer->lock_flag == F::LockFlag::On)
             throw Refusal(INVALID_ARGUMENT, "a footballer is locked");
         for (const auto& team : club.teams)
-            for (auto member : Members())
-                if (team->team_type == static_cast<int>(TeamType::Championship) && (*team).*member == id)
-                    throw Refusal(USER_FOOTBALLER_IS_CONTAINED_CS_TEAM);
+            if (team->team_type == static_cast<int>(TeamType::Championship) &&
+                std::ranges::count(team->GetUserFootballerIDList(), id) > 0)
+                throw Refusal(USER_FOOTBALLER_IS_CONTAINED_CS_TEAM);
     }
 }
 
@@ -52,12 +52,10 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
         gone.push_back(footballer);
         std::erase(club.footballers, footballer);
         for (auto& team : club.teams) {
-            bool isMember =
-                std::ranges::any_of(Members(), [&](auto member) { return (*team).*member == id; });
-            if (!isMember) continue;
+            if (std::ranges::count(team->GetUserFootballerIDList(), id) == 0) continue;
             team = Clone(*team);
-            for (auto member : Members())
-                if ((*team).*member == id) (*team).*member = 0;
+            for (int slot = 0; slot < UserTeam::Slots; slot++)
+                if (team->Footballer(slot) == id) team->Footballer(slot) = 0;
             for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
                               &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
                 if ((*team).*role == id) (*team).*role = 0;

@@ -87,23 +87,13 @@ private:
 };
 
 std::shared_ptr<MatchTeamData> Match::LineUp(const MatchSide& side) {
-    using T = MatchTeamData;
-    static constexpr int T::*members[] = {
-        &T::match_footballer_id_1,       &T::match_footballer_id_2,       &T::match_footballer_id_3,
-        &T::match_footballer_id_4,       &T::match_footballer_id_5,       &T::match_footballer_id_6,
-        &T::match_footballer_id_7,       &T::match_footballer_id_8,       &T::match_footballer_id_9,
-        &T::match_footballer_id_10,      &T::match_footballer_id_gk,      &T::match_footballer_id_bench_1,
-        &T::match_footballer_id_bench_2, &T::match_footballer_id_bench_3, &T::match_footballer_id_bench_4,
-        &T::match_footballer_id_bench_5, &T::match_footballer_id_bench_6, &T::match_footballer_id_bench_7};
-    static constexpr int T::*cells[] = {&T::match_footballer_pos_1, &T::match_footballer_pos_2,
-                                        &T::match_footballer_pos_3, &T::match_footballer_pos_4,
-                                        &T::match_footballer_pos_5, &T::match_footballer_pos_6,
-                                        &T::match_footballer_pos_7, &T::match_footballer_pos_8,
-                                        &T::match_footballer_pos_9, &T::match_footballer_pos_10};
-    auto team = std::make_shared<T>();
+    auto team = std::make_shared<MatchTeamData>();
     team->team_type = side.type;
-    for (std::size_t i = 0; i < side.members.size(); i++) (*team).*members[i] = side.members[i].id;
-    for (std::size_t i = 0; i < std::size(cells); i++) (*team).*cells[i] = side.members[i].cell;
+    for (std::size_t i = 0; i < side.members.size(); i++) {
+        const int slot = static_cast<int>(i);
+        team->Footballer(slot) = side.members[i].id;
+        if (slot < TeamMembers::FieldSlots) team->Position(slot) = side.members[i].cell;
+    }
     team->match_footballer_ck_id = team->match_footballer_fk_id = side.setPieces;
     team->match_footballer_pk_id = team->match_footballer_captain_id = side.captain;
     return team;
@@ -423,16 +413,16 @@ MatchSide SideOf(const Club& club, const UserTeam& team) {
         {Rea, &F::rea_base, &F::rea_point}};
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3);
-    for (std::size_t i = 0; i < Members().size(); i++) {
+    for (int slot = 0; slot < UserTeam::Slots; slot++) {
         Member member;
-        if (auto footballer = club.Footballer(team.*Members()[i])) {
+        if (auto footballer = club.Footballer(team.Footballer(slot))) {
             member.id = footballer->id, member.card = footballer->footballer_id,
             member.level = footballer->level;
             for (const Fields& field : fields)
                 member.abilities[static_cast<int>(field.type)] = static_cast<float>(
                     ((*footballer).*field.base).value_or(0) + ((*footballer).*field.point).value_or(0));
         }
-        member.cell = i < FieldCells().size() ? team.*FieldCells()[i] : i == keeperSlot ? 90 : 0;
+        member.cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         side.members.push_back(member);
     }
     side.captain = team.user_footballer_captain_id.value_or(0);

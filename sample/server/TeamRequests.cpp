@@ -114,9 +114,9 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
 // Eleven different persons start, and everybody belongs to the club.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
-    for (std::size_t i = 0; i < Members().size(); i++) {
-        int id = team.*Members()[i];
-        if (id == 0 && i >= 11) continue;  // a free place on the bench
+    for (int slot = 0; slot < UserTeam::Slots; slot++) {
+        int id = team.Footballer(slot);
+        if (id == 0 && slot >= UserTeam::StartSlots) continue;  // a free place on the bench
         auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER);
         if (footballer->trade_stat != UserFootballer::TradeFlag::Normal)

@@ -1,17 +1,264 @@
 #include "game/ui/home/HomeSceneController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
-#include "engine/resources/Resources.h"
+#include "engine/text/TextLayout.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/extras/NewsDialog.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/HomeBadgeInfo.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/TeamManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
+namespace {
+
+constexpr int ChampionshipMatchID = 999;  // the server kicks off by itself: any match will do
+
+template <class... Arguments>
+std::string TextOf(std::string_view key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
+std::string DateText(const Text& serverTime, std::string_view formatKey) {
+    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
+    return time ? time->ToString(TextOf(formatKey)) : "";
+}
+
+}  // namespace
 
 engine::Routine HomeSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
-        true, engine::Resources::Sprite("Backgrounds/Home"), true, false, true, true);
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false, true,
+                                                                        true);
     SoundLoadHelper::HomeSoundLoad();
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await FetchClub()) co_return;
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    if (!co_await GetHomeInfoList()) co_return;
+    StartRoutine(SetupChampionship());
     co_await SceneBase::OnStart();
+
+    co_await ShowNotices();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
+}
+
+engine::Answer<bool> HomeSceneController::FetchClub() {
+    auto player = UserDataManager::Instance();
+    bool failed = false;
+    engine::Action<> fail(this, [&failed] { failed = true; });
+    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(fail);
+    if (failed || !co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
+    co_await player->GetItemlistData(nullptr);
+    co_await player->GetPresentNowReadNum(fail);
+    if (!failed) co_await player->GetFriendUnauthorizedNum(fail);
+    if (failed) co_return false;
+    auto badges = HomeBadgeInfo::Instance();
+    PresentBadge->Show(badges->PresentBoxNotGetNum);
+    FriendBadge->Show(badges->FriendsUnauthorizedNum);
+    ExchangeBadge->Show(badges->NowExchangeNum);
+    co_return true;
+}
+
+engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
+    auto message = MessageGetHomeInfo::New({.language_id = TextManager::Instance().NowLangauage});
+    co_await message->Send();
+    auto info = message->ReceiveData();
+    if (!info) co_return false;
+    ShowMarquee(*info);
+    ShowChallenge(*info);
+    StartRoutine(LoadBanner(info->home_banners));
+    co_return true;
+}
+
+// The footer tells of what others have drawn. The format names the pieces in their order, each with the gap
+// behind it: "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
+void HomeSceneController::ShowMarquee(const HomeInfo& info) {
+    const std::string format = TextOf("GACHA_MARQUEE_MESSAGE_FORMAT");
+    std::vector<CommonHeaderController::FooterMessage> messages;
+    for (const auto& drawn : info.marquee_list) {
+        for (std::size_t at = 0; drawn && at < format.size();) {
+            std::size_t end = std::min(format.find(';', at), format.size());
+            std::string piece = format.substr(at, end - at);
+            at = end + 1;
+            CommonHeaderController::FooterMessage message;
+            if (piece.starts_with("DATE_TEXT"))
+                message.message = DateText(drawn->get_dt, "COMMON_DATETIME_MDHM");
+            else if (piece.starts_with("USER_TEXT"))
+                message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(drawn->user_name));
+            else if (piece.starts_with("FOOTBALLER_TEXT"))
+                message.message =
+                    TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", drawn->star_num,
+                           FootballerDatabaseExtension::GetVisibleName(
+                               FootballerDatabase::Get(drawn->footballer_id), false));
+            if (std::size_t colon = piece.find(':'); colon != piece.npos)
+                message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
+            messages.push_back(message);
+        }
+    }
+    CommonHeaderController::Instance()->SetupGachaFooterMessage(messages);
+}
+
+engine::Routine HomeSceneController::ShowNotices() {
+    auto game = GameManager::Instance();
+    const bool isFreshLogin = std::exchange(game->IsLogin, false);
+    const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
+    if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
+        if (auto news = NewsDialog::Generate()) co_await news->Show();
+    GameSceneManager::Instance()->ClearHistories();
+
+    int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    if (game->LoginIntervalDays >= daysAway)
+        co_await CommonDialog::GenerateOK(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"))->Show();
+}
+
+engine::Routine HomeSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
+}
+
+void HomeSceneController::OnButton(int destination) {
+    static const std::map<ButtonTypeInHomeScene, GameSceneName> doors = {
+        {ButtonTypeInHomeScene::PresentList, GameSceneName::PresentList},
+        {ButtonTypeInHomeScene::Mail, GameSceneName::Mail},
+        {ButtonTypeInHomeScene::Challenge, GameSceneName::Challenge},
+        {ButtonTypeInHomeScene::Championship, GameSceneName::Championship},
+        {ButtonTypeInHomeScene::Events, GameSceneName::Events},
+        {ButtonTypeInHomeScene::Scout, GameSceneName::Scout},
+        {ButtonTypeInHomeScene::Friends, GameSceneName::Friends},
+        {ButtonTypeInHomeScene::Exchange, GameSceneName::Exchange},
+        {ButtonTypeInHomeScene::ChampionshipStandings, GameSceneName::ChampionshipStandings},
+    };
+    auto button = static_cast<ButtonTypeInHomeScene>(destination);
+    if (auto door = doors.find(button); door != doors.end())
+        GameSceneManager::Instance()->ChangeScene(door->second, nullptr, false, true, false);
+    else if (button == ButtonTypeInHomeScene::ChallengeSquad)
+        StartRoutine(SetAndGoChallengeSquadScene());
+    else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
+        StartRoutine(championshipState == ChampionshipState::NotJoin ? JoinTournament()
+                                                                     : SetAndGoChampionshipSquadScene());
+}
+
+// The squad screen lets the player look at the opponent before he kicks off.
+engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
+    LoadingHold hold;
+    auto teams = TeamManager::Instance();
+    if (!NextChallengeMatchInfo || !co_await teams->GetChallengeTeamInfo()) co_return;
+    ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
+    auto& chosen = teams->ChallengeData;
+    chosen.MatchId = match.Id;
+    chosen.MatchNumber = match.MatchNo;
+    chosen.StageId = match.ChallengeStageId;
+    chosen.Name = TextOf(match.TeamNameTk);
+    chosen.EmblemId = match.EmblemId;
+    chosen.UniformId = match.UniformId;
+    chosen.IsHome = match.IsHome != 0;
+    chosen.CurrentClearState = ClearState::Other;
+    chosen.Difficulty = static_cast<Difficulty>(match.Rank - 1);
+    chosen.UserChallengeMatchData = NextChallengeMatchInfo;
+    auto power = chosen.OVRMap.find(match.Id);
+    chosen.TotalPower = power == chosen.OVRMap.end() ? 0 : power->second;
+    chosen.MasterChallengeTeamData = nullptr;
+    for (const auto& team : chosen.MasterChallengeTeamList)
+        if (team && team->id == match.ChallengeTeamId) chosen.MasterChallengeTeamData = team;
+    if (!chosen.MasterChallengeTeamData) {
+        Debug::LogError("the challenge match has no opponent: ", match.Id);
+        co_return;
+    }
+    auto delivery = std::make_shared<SquadDeliveryData>();
+    delivery->TeamType = TeamType::Challenge;
+    delivery->PlayerType = PlayerType::Self;
+    delivery->MatchID = match.Id;
+    delivery->VsTeamData = std::make_shared<MatchTeam>();
+    delivery->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData, match);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+}
+
+// Without an opponent the squad screen opens all the same.
+engine::Routine HomeSceneController::SetAndGoChampionshipSquadScene() {
+    LoadingHold hold;
+    auto delivery = std::make_shared<SquadDeliveryData>();
+    delivery->TeamType = TeamType::Championship;
+    delivery->PlayerType = PlayerType::Self;
+    delivery->MatchID = ChampionshipMatchID;
+    delivery->NextMatchTime = NextChampionshipMatchTime;
+    auto teams = TeamManager::Instance();
+    const auto& next = teams->ChampionshipNextMatchData;
+    if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded())
+        delivery->VsTeamData =
+            co_await MatchTeam::FromChampionshipTeam(*next.NextVsTeam, *next.NextVsChampionshipUser);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+}
+
+// The player's club stands on the side on which it plays.
+void HomeSceneController::ShowChallenge(const HomeInfo& info) {
+    NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
+    ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
+    ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
+    if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
+
+    ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
+    ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
+                              TextOf(match.NameTk));
+    if (match.Rank == static_cast<int>(ServerDifficulty::Normal))
+        ChallengeDifficultyText->SetText(TextOf("CHALLENGE_STAGE_NORMAL"));
+    if (match.Rank == static_cast<int>(ServerDifficulty::Hard))
+        ChallengeDifficultyText->SetText(TextOf("CHALLENGE_STAGE_HARD"));
+    ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
+    const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
+                            NextChallengeMatchInfo->mission_3_state};
+    for (std::size_t i = 0; i < ChallengeMissionImages.size(); ++i) {
+        auto state = std::clamp<std::size_t>(static_cast<std::size_t>(missions[i]), 0,
+                                             ChallengeMissionSprites.size() - 1);
+        ChallengeMissionImages[i]->SetSprite(ChallengeMissionSprites[state]);
+    }
+
+    HomeMatchPanel::Club own;
+    if (auto player = UserDataManager::Instance()->UserData) {
+        own.name = player->name;
+        own.emblemId = ItemDatabaseExtention::GetUserDataEmblemId(*player);
+    }
+    if (auto team = TeamManager::Instance()->GetCurrentTeam(TeamType::Challenge))
+        own.ovr = TeamManager::Instance()->GetTeamTotalPowerByTeam(*team);
+    HomeMatchPanel::Club opponent{TextOf(match.TeamNameTk), match.EmblemId, info.user_info_list->opponent_ovr, ""};
+    using Side = HomeMatchPanel::Side;
+    ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, own);
+    ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
+}
+
+void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
+    auto tab = static_cast<ExpirationType>(switchSet->GetActive());
+    StartRoutine(StartEnter(std::exchange(shownTab, tab), tab));
+}
+
+// Blocks that have slid out lie back in their place, transparent: only those of the open tab take touches.
+engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    auto blocks = [this](ExpirationType tab) {
+        auto index = static_cast<std::size_t>(tab);
+        return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};
+    };
+    for (const auto& [tab, takesTouches] : {std::pair(from, false), std::pair(to, true)})
+        for (const auto& block : blocks(tab)) block->Get<engine::CanvasGroup>()->SetBlocksTouches(takesTouches);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(from), {}, nullptr, false);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(to), {}, nullptr, true);
 }
 
 REGISTER_COMPONENT(HomeSceneController)

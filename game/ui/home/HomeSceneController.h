@@ -1,14 +1,128 @@
 #pragma once
+#include "engine/ui/Image.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipSeasons.h"
 #include "game/core/flow/SceneBase.h"
+#include "game/net/ChallengeTeams.h"
+#include "game/net/ProfileMessages.h"
+#include "game/tutorial/TutorialAttention.h"
+#include "game/ui/home/HomeMatchPanel.h"
+#include "game/ui/home/PageScrollRect.h"
+#include "game/ui/widgets/CountBadge.h"
+#include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
 
-// The home screen, from which every other one is reached.
+// The home screen: what the club is waiting for, and the ways to every other screen. Championship and banners
+// are fetched while it is already shown; after a login it opens the day's notices one after the other.
 class HomeSceneController : public SceneBase {
 public:
-    engine::Routine OnStart() override;
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
+    using HomeBanner = MessageGetHomeInfo::HomeBannerInfo;
 
-    BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (), (), ())
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs
+    enum class ChampionshipState { InPreparation, AlReady, NotJoin };
+    enum class BannerType {
+        Non = 0,
+        Gacha = 1,
+        Shop = 2,
+        Challenge = 3,
+        ChampionShip = 4,
+        Event = 5,
+        Training = 6,
+        Friend = 7,
+        Exchange = 8,
+        Mission = 9,
+        EventShopCoin = 1001,
+        EventShopItem = 1002,
+        Notice = 1003,
+        WebView = 2001
+    };
+    enum class ButtonTypeInHomeScene {
+        PresentList = 1,
+        Mail,
+        Challenge,
+        Championship,
+        Events,
+        Scout,
+        Friends,
+        Exchange,
+        ChallengeSquad,
+        ChampionshipSquad,
+        ChampionshipStandings
+    };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton(int destination);
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
+
+private:
+    // The start.
+    engine::Answer<bool> FetchClub();
+    engine::Answer<bool> GetHomeInfoList();
+    void ShowMarquee(const HomeInfo& info);
+    engine::Routine ShowNotices();
+    engine::Routine ShowLoginBonus();
+
+    // The tabs.
+    engine::Routine StartEnter(ExpirationType from, ExpirationType to);
+
+    engine::Routine SetAndGoChallengeSquadScene();
+    engine::Routine SetAndGoChampionshipSquadScene();
+
+    // The championship's panel: it is filled behind the screen's entrance.
+    struct NextMatch;
+    engine::Routine SetupChampionship();
+    engine::Answer<std::shared_ptr<NextMatch>> FindNextMatch();
+    engine::Answer<std::shared_ptr<NextMatch>> FindGroupMatch();
+    engine::Answer<std::shared_ptr<NextMatch>> FindTournamentMatch();
+    engine::Answer<bool> ShowNextMatch(std::shared_ptr<NextMatch> match);
+    void ShowInvitation();
+    void ShowChampionshipButtons();
+    engine::Routine JoinTournament();
+
+    // The challenge's panel.
+    void ShowChallenge(const HomeInfo& info);
+
+    // The banners.
+    engine::Routine LoadBanner(List<HomeBanner> banners);
+    void OnBanner(const HomeBanner& banner);
+
+    ObjectPtr LeftBlock, RightBlock;
+    engine::SpriteRef Background;
+    engine::Ptr<SwitchSet> SelectExpirationArea;
+    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // by ExpirationType
+    ExpirationType shownTab = ExpirationType::Championship;
+
+    engine::Ptr<HomeMatchPanel> ChampionshipPanel, ChallengePanel;
+    engine::Ptr<ChampionshipBadgeImageHelper> ChampionShipBadge;
+    ObjectPtr StandingsButton, ChampionshipSquadButton, ChallengeSquadButton;
+    ObjectPtr ChallengeStateView;
+    engine::Ptr<engine::Text> ChallengeActionPointText, ChallengeDifficultyText;
+    std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
+    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // by the mission's state
+
+    engine::Ptr<PageScrollRect> PageScroller;
+    engine::Ptr<CountBadge> PresentBadge, FriendBadge, ExchangeBadge;
+    std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
+
+    ChampionshipState championshipState = ChampionshipState::InPreparation;
+    std::shared_ptr<ChampionshipSeason> season;
+    std::shared_ptr<ChampionshipUser> entry;  // null: the club doesn't take part
+    bool isNewcomer = false;                  // before the first match of its first season
+    std::string NextChampionshipMatchTime;    // as the server tells it
+    std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
+
+    BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
+                         (LeftBlock, RightBlock, Background, SelectExpirationArea, MatchViewBlockList,
+                          MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
+                          StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
+                          ChallengeActionPointText, ChallengeDifficultyText, ChallengeMissionImages,
+                          ChallengeMissionSprites, PageScroller, PresentBadge, FriendBadge, ExchangeBadge,
+                          TutorialAnchors))
 };
 
 }  // namespace game

@@ -145,7 +145,8 @@ TEST_F(UserFootballerTest, NewerRecordsTakeTheOldOnesPlaces) {
     EXPECT_FALSE(manager->IsMaxLevel(2));
     EXPECT_TRUE(manager->IsMaxLimitBreak(2));
 
-    UserTeam team{.user_footballer1_id = 9, .user_footballer_bench7_id = 1, .user_footballer1_pos = 12};
+    UserTeam team;
+    team.Footballer(0) = 9, team.Footballer(17) = 1, team.Position(0) = 12;
     EXPECT_EQ(team.GetStartMemberUserFootballerList(true)[0]->id, 9);
     EXPECT_EQ(team.GetBenchMemberUserFootballerList(true).back(), nullptr);
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();

@@ -25,6 +25,18 @@ using namespace engine;
 
 namespace {
 
+// The home screen asks for much, some of it while it is already shown: "home" at the end of an expectation
+// stands for all that, in whatever order it came.
+std::string WithoutHome(std::string requests) {
+    for (std::string request :
+         {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
+          "item/get_new_presentNum", "friend/get_friend_requests", "home/get_home_info",
+          "championship/get_season_list", "championship/get_group_match_list", "user/get_user_profile_list"})
+        if (std::size_t at = requests.rfind(request); at != requests.npos)
+            requests.erase(at ? at - 1 : 0, request.size() + 1);
+    return requests;
+}
+
 constexpr double patience = 60;  // seconds of game time
 
 // The active objects of that name, or path of names.
@@ -169,8 +181,12 @@ void Player::Do(const Command& command) {
     } else if (command.word == "deploy") {
         game::DeploymentSettings::Set(words[0], command.Rest(1));
     } else if (command.word == "requests") {
-        std::string seen = ask("requests");
-        if (seen != command.Rest()) FailAt(script, command.line, "the requests were: " + seen);
+        std::string seen = ask("requests"), expected = command.Rest();
+        if (expected.ends_with(" home")) {
+            expected.resize(expected.size() - 5);
+            seen = WithoutHome(std::move(seen));
+        }
+        if (seen != expected) FailAt(script, command.line, "the requests were: " + seen);
     } else if (command.word == "request") {
         Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
     }

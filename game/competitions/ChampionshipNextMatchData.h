@@ -1,0 +1,18 @@
+#pragma once
+#include "game/net/ChampionshipMessages.h"
+
+namespace game {
+
+// The player's next championship match and, once fetched, the opponent.
+struct ChampionshipNextMatchData {
+    int NextMatchID = 0;
+    MessageGetTeamInfo::CSMatchType NextMatchType = {};
+    std::shared_ptr<ChampionshipUser> NextHomeUser, NextAwayUser;  // null: a computer club without an entry
+
+    std::shared_ptr<MatchTeamData> NextVsTeam;
+    std::shared_ptr<ChampionshipUser> NextVsChampionshipUser;
+    int NextVsUserUniformID = 0, NextVsUserEmblemID = 0;
+    List<MasterChallengeFootballer> NextVsTeamFootballerList = Empty;
+};
+
+}  // namespace game
