@@ -6,9 +6,7 @@ namespace game {
 
 engine::Ptr<ContactUsInputDialog> ContactUsInputDialog::Generate(EndedDelegate onEnded,
                                                                  SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<ContactUsInputDialog>(PrefabPath);
-    dialog->SetupBase(SizeType::CommonMidium, std::move(onEnded), std::move(onSelected));
-    return dialog;
+    return Make<ContactUsInputDialog>(Buttons::None, std::move(onEnded), std::move(onSelected));
 }
 
 REGISTER_COMPONENT(ContactUsInputDialog)

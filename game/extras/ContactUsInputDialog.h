@@ -7,7 +7,6 @@ namespace game {
 // Asks who writes to the support desk. Its maker adds the buttons.
 class ContactUsInputDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ContactUsInputDialog";
     static engine::Ptr<ContactUsInputDialog> Generate(EndedDelegate onEnded, SelectedDelegate onSelected);
 
     const std::string& ChangeName() const { return NameInputField->GetValue(); }

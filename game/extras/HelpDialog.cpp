@@ -5,11 +5,7 @@
 namespace game {
 
 engine::Ptr<HelpDialog> HelpDialog::Generate(EndedDelegate onEnded, SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<HelpDialog>(PrefabPath);
-    if (!dialog) return nullptr;
-    dialog->SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
-    dialog->SetupButtonClose();
-    return dialog;
+    return Make<HelpDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
 }
 
 REGISTER_COMPONENT(HelpDialog)

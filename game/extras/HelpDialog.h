@@ -6,7 +6,6 @@ namespace game {
 // The pages that explain the game.
 class HelpDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/HelpDialog";
     static engine::Ptr<HelpDialog> Generate(EndedDelegate onEnded = nullptr,
                                             SelectedDelegate onSelected = nullptr);
 

@@ -5,11 +5,7 @@
 namespace game {
 
 engine::Ptr<NewsDialog> NewsDialog::Generate(EndedDelegate onEnded, SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<NewsDialog>(PrefabPath);
-    if (!dialog) return nullptr;
-    dialog->SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
-    dialog->SetupButtonClose();
-    return dialog;
+    return Make<NewsDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
 }
 
 REGISTER_COMPONENT(NewsDialog)

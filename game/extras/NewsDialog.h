@@ -6,7 +6,6 @@ namespace game {
 // The news pages.
 class NewsDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/NewsDialog";
     static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr,
                                             SelectedDelegate onSelected = nullptr);
 

@@ -6,11 +6,7 @@ namespace game {
 
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin(
     EndedDelegate onEnded, SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<UseOrPurchaseUserItemDialog>(PrefabPath);
-    if (!dialog) return nullptr;
-    dialog->SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
-    dialog->SetupButtonClose();
-    return dialog;
+    return Make<UseOrPurchaseUserItemDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
 }
 
 REGISTER_COMPONENT(UseOrPurchaseUserItemDialog)

@@ -6,7 +6,6 @@ namespace game {
 // Offers to use an item of the player's, or to buy it.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/UseOrPurchaseUserItemDialog";
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin(EndedDelegate onEnded = nullptr,
                                                                        SelectedDelegate onSelected = nullptr);
 

@@ -81,7 +81,7 @@ engine::Answer<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchT
     auto message = MessageUserSaveUserTeam::New({.team_id = teamID, .team = saveTeam});
     co_await message->Send();
     if (const char* refusal = RefusalOf(*message)) {
-        co_await CommonDialog::GenerateOK(TextManager::Instance().GetString(refusal))->Show();
+        co_await CommonDialog::Tell(TextManager::Instance().GetString(refusal));
         co_return false;
     }
     auto reply = message->ReceiveData();

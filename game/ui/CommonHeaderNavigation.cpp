@@ -45,8 +45,8 @@ std::string TitleOf(GameSceneName scene) {
 
 // A row whose screen isn't part of the game yet takes no taps.
 bool LeadsSomewhere(GameSceneName scene) {
-    if (scene == Scene::Help) return engine::Prefab::Exists(HelpDialog::PrefabPath);
-    if (scene == Scene::Information) return engine::Prefab::Exists(NewsDialog::PrefabPath);
+    if (scene == Scene::Help) return engine::Prefab::Exists(Dialog::PathOf<HelpDialog>());
+    if (scene == Scene::Information) return engine::Prefab::Exists(Dialog::PathOf<NewsDialog>());
     return engine::Prefab::Exists("Scenes/" + EnumName(scene));
 }
 
@@ -317,7 +317,7 @@ void CommonHeaderController::OnSideMenuInformationButton() {
     if (auto dialog = NewsDialog::Generate()) dialog->RequestBegin();
 }
 bool CommonHeaderController::CanBuy() {
-    return engine::Prefab::Exists(UseOrPurchaseUserItemDialog::PrefabPath);
+    return engine::Prefab::Exists(Dialog::PathOf<UseOrPurchaseUserItemDialog>());
 }
 void CommonHeaderController::OnBuyButton() {
     if (auto dialog = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) dialog->RequestBegin();

@@ -7,9 +7,7 @@ namespace game {
 engine::Ptr<ContractDialog> ContractDialog::GenerateForContract(const std::string& message,
                                                                 EndedDelegate onEnded,
                                                                 SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<ContractDialog>(PrefabPath);
-    dialog->SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
-    dialog->SetupButtonClose();
+    auto dialog = Make<ContractDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
     dialog->Message->SetText(message);
     return dialog;
 }

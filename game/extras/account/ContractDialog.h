@@ -7,7 +7,6 @@ namespace game {
 // Shows a long message, such as the terms of use, with a button to close it.
 class ContractDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ContractDialog";
     static engine::Ptr<ContractDialog> GenerateForContract(const std::string& message,
                                                            EndedDelegate onEnded = nullptr,
                                                            SelectedDelegate onSelected = nullptr);

@@ -5,7 +5,7 @@
 #include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/extras/account/DataMigrationInputDialog.h"
+#include "game/extras/account/MigrationDialogs.h"
 #include "game/extras/account/FacebookManager.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
@@ -13,10 +13,7 @@
 namespace game {
 
 engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
-    auto dialog = Dialog::Generate<HowToLoginDialog>(PrefabPath);
-    dialog->SetupBase(SizeType::CommonMidium, nullptr, nullptr);
-    dialog->SetButtonContainer(false);
-    return dialog;
+    return Make<HowToLoginDialog>(Buttons::None);
 }
 
 void HowToLoginDialog::OnCreatedPrefab(std::string name, ObjectPtr instance) {
@@ -53,7 +50,7 @@ engine::Routine HowToLoginDialog::TakeAccountOver() {
         std::string id, password;
     };
     auto typed = std::make_shared<Typed>();
-    auto input = DataMigrationInputDialog::Generate([typed](ButtonDialog& dialog) {
+    auto input = Make<DataMigrationInputDialog>(Buttons::Selection, [typed](ButtonDialog& dialog) {
         auto& input = static_cast<DataMigrationInputDialog&>(dialog);
         *typed = {input.Result == ButtonAreaType::OK, input.ChangeID(), input.ChangePassward()};
     });

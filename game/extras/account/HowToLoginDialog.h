@@ -9,7 +9,6 @@ class HowToLoginDialog : public ButtonDialog {
 public:
     enum class LoginType { AlreadyFacebookLogin = -1, Guest = 0, Facebook = 1, Migration = 2 };
 
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/HowToLoginDialog";
     static engine::Ptr<HowToLoginDialog> Generate();
 
     static inline bool IsGuest = false;  // once chosen, until the program ends

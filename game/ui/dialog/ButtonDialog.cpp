@@ -9,7 +9,7 @@ using ButtonType = ButtonCaller::ButtonType;
 
 engine::Ptr<ButtonDialog> ButtonDialog::Generate(SizeType sizeType, EndedDelegate onEnded,
                                                  SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<ButtonDialog>(PrefabPath);
+    auto dialog = Dialog::Generate<ButtonDialog>();
     if (dialog) dialog->SetupBase(sizeType, std::move(onEnded), std::move(onSelected));
     return dialog;
 }
@@ -24,6 +24,29 @@ ButtonDialog& ButtonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDel
     OnSelected = std::move(onSelected);
     SetButton(Area::Area2, GetSize() != SizeType::CommonSmall);
     return *this;
+}
+
+void ButtonDialog::SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected) {
+    SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
+    switch (buttons) {
+        case Buttons::None:
+            SetButtonContainer(false);
+            break;
+        case Buttons::OK:
+            SetupButtonOK();
+            break;
+        case Buttons::Selection:
+            SetupButtonSelection();
+            break;
+        case Buttons::Close:
+            SetupButtonClose();
+            break;
+    }
+}
+
+engine::Answer<bool> ButtonDialog::Ask() {
+    co_await Show();
+    co_return Result == Area::OK;
 }
 
 ButtonDialog& ButtonDialog::SetupButtonOK() {

@@ -24,9 +24,20 @@ public:
     using EndedDelegate = engine::Action<ButtonDialog&>;
     using SelectedDelegate = std::function<bool(ButtonDialog&)>;  // false refuses the press
 
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/ButtonDialog";
     static engine::Ptr<ButtonDialog> Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                               SelectedDelegate onSelected = nullptr);
+
+    // Makes a dialog of its own class; the size is the prefab's. Then set up its content, and await Ask or
+    // Show, or let RequestBegin open it. Nothing when there is no such prefab yet.
+    enum class Buttons { None, OK, Selection, Close };
+    template <class T>
+    static engine::Ptr<T> Make(Buttons buttons, EndedDelegate onEnded = nullptr,
+                               SelectedDelegate onSelected = nullptr) {
+        auto dialog = Dialog::Generate<T>();
+        if (dialog) dialog->SetupUsual(buttons, std::move(onEnded), std::move(onSelected));
+        return dialog;
+    }
+    engine::Answer<bool> Ask();  // opens it; whether the positive answer was given
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
@@ -64,6 +75,7 @@ protected:
     engine::Routine OnRegisted() override;
 
 private:
+    void SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
     const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
 
     engine::Ptr<game::ButtonDialogBaseHelper> ButtonDialogBaseHelper;

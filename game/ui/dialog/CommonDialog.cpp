@@ -22,9 +22,14 @@ Ptr ForSystem(Ptr dialog) {
 }  // namespace
 
 Ptr CommonDialog::Generate(SizeType sizeType, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    Ptr dialog = Dialog::Generate<CommonDialog>(PrefabPath);
+    Ptr dialog = Dialog::Generate<CommonDialog>();
     if (dialog) dialog->SetupBase(sizeType, std::move(onEnded), std::move(onSelected));
     return dialog;
+}
+
+engine::Routine CommonDialog::Tell(std::string text) { co_await GenerateOK(text)->Show(); }
+engine::Answer<bool> CommonDialog::Ask(std::string text) {
+    co_return co_await GenerateSelection(text)->Ask();
 }
 
 Ptr CommonDialog::GenerateSelection(const std::string& text, EndedDelegate onEnded,

@@ -8,8 +8,12 @@ namespace game {
 // return is to be started by RequestBegin or Show.
 class CommonDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/CommonDialog";
     using DialogPtr = engine::Ptr<CommonDialog>;
+
+    // co_await CommonDialog::Tell(text);  if (co_await CommonDialog::Ask(text)) …
+    static engine::Routine Tell(std::string text);
+    static engine::Answer<bool> Ask(std::string text);
+    using ButtonDialog::Ask;
 
     static DialogPtr Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                               SelectedDelegate onSelected = nullptr);

@@ -7,7 +7,7 @@ namespace game {
 engine::Ptr<CommonListDialog> CommonListDialog::GenerateForHistroyList(
     const std::string& title, const std::vector<ObjectPtr>& listObject, EndedDelegate onEnded,
     SelectedDelegate onSelected) {
-    auto dialog = Dialog::Generate<CommonListDialog>(PrefabPath);
+    auto dialog = Dialog::Generate<CommonListDialog>();
     if (!dialog) return nullptr;
     dialog->SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
     dialog->SetupButtonClose();

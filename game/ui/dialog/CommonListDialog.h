@@ -7,8 +7,6 @@ namespace game {
 // A list of rows that its caller made, with a close button, or a note that there is nothing.
 class CommonListDialog : public ButtonDialog {
 public:
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/CommonListDialog";
-
     static engine::Ptr<CommonListDialog> GenerateForHistroyList(const std::string& title,
                                                                 const std::vector<ObjectPtr>& listObject,
                                                                 EndedDelegate onEnded = nullptr,

@@ -36,7 +36,7 @@ void PlaceScreenMask(CameraSetter::DepthType depth) {
 }  // namespace
 
 engine::Ptr<Dialog> Dialog::Generate(SizeType sizeType) {
-    engine::Ptr<Dialog> dialog = Generate<Dialog>(PrefabPath);
+    engine::Ptr<Dialog> dialog = Generate<Dialog>();
     if (dialog) dialog->SetupBase(sizeType);
     return dialog;
 }

@@ -24,12 +24,16 @@ public:
     enum class ModalType { Modeless = 0, Modal = 1, ModalWithNoMask = 2 };
     enum class DialogAnimeType { Anime1 = 0, Anime2 = 1 };
 
-    static constexpr const char* PrefabPath = "UI/Dialog/Prefabs/Dialog";
     static inline std::vector<ObjectPtr> DialogObjects;  // of all that haven't ended, oldest first
 
+    // A dialog's prefab bears the name of its class.
+    template <class T>
+    static std::string PathOf() {
+        return "UI/Dialog/Prefabs/" + std::string(TypeName<T>());
+    }
     // Nothing, with a line in the log, when there is no such prefab or it holds no T.
     template <class T>
-    static engine::Ptr<T> Generate(const std::string& prefabPath);
+    static engine::Ptr<T> Generate(const std::string& prefabPath = PathOf<T>());
     static engine::Ptr<Dialog> Generate(SizeType sizeType);
 
     // First of all after the making; without a size the prefab's counts.

@@ -176,15 +176,13 @@ void HomeSceneController::ShowChampionshipButtons() {
 }
 
 engine::Routine HomeSceneController::JoinTournament() {
-    auto question = CommonDialog::GenerateSelection(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"));
-    co_await question->Show();
-    if (question->Result != ButtonDialog::ButtonAreaType::OK) co_return;
+    if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"))) co_return;
     LoadingHold hold;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
     hold.Release();
     if (message->IsChampionShipNumOver) {
-        co_await CommonDialog::GenerateOK(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"))->Show();
+        co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;
         championshipState = ChampionshipState::InPreparation;

@@ -127,7 +127,7 @@ engine::Routine HomeSceneController::ShowNotices() {
 
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (game->LoginIntervalDays >= daysAway)
-        co_await CommonDialog::GenerateOK(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"))->Show();
+        co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {

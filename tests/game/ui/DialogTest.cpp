@@ -153,7 +153,7 @@ TEST_F(DialogTest, MissingPrefabOrComponentLeavesNothing) {
     game::DebugCapture log;
     EXPECT_FALSE(Dialog::Generate<CommonDialog>("UI/Nowhere"));
     EXPECT_TRUE(log.Contains("not found prefab path=[UI/Nowhere]"));
-    EXPECT_FALSE(Dialog::Generate<game::CommonListDialog>(CommonDialog::PrefabPath));
+    EXPECT_FALSE(Dialog::Generate<game::CommonListDialog>(Dialog::PathOf<CommonDialog>()));
     EXPECT_TRUE(log.Contains("not found dialog type=CommonListDialog path=[UI/Dialog/Prefabs/CommonDialog]"));
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }

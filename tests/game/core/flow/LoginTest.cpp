@@ -4,7 +4,7 @@
 #include "engine/ui/TextInput.h"
 #include "game/core/Happened.h"
 #include "game/extras/AWSPushNotification.h"
-#include "game/extras/account/CheckMigrationDialog.h"
+#include "game/extras/account/MigrationDialogs.h"
 #include "game/extras/account/FBData.h"
 #include "game/extras/account/FacebookManager.h"
 #include "game/extras/account/HowToLoginDialog.h"

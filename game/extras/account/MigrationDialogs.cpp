@@ -1,14 +1,18 @@
-#include "game/extras/account/MigrationDialog.h"
+#include "game/extras/account/MigrationDialogs.h"
 
 #include "engine/core/Register.h"
 #include "game/net/AccountMessages.h"
 
 namespace game {
 
+engine::Ptr<CheckMigrationDialog> CheckMigrationDialog::GenerateCheckMigration() {
+    return Make<CheckMigrationDialog>(Buttons::Selection, [](ButtonDialog& answer) {
+        if (answer.Result == ButtonAreaType::OK) MigrationDialog::GenerateMigration()->RequestBegin();
+    });
+}
+
 engine::Ptr<MigrationDialog> MigrationDialog::GenerateMigration() {
-    auto dialog = Dialog::Generate<MigrationDialog>(PrefabPath);
-    dialog->SetupBase(std::nullopt, nullptr, nullptr);
-    dialog->SetupButtonOK();
+    auto dialog = Make<MigrationDialog>(Buttons::OK);
     dialog->StartRoutine(dialog->GetTransferData());
     return dialog;
 }
@@ -22,6 +26,8 @@ engine::Routine MigrationDialog::GetTransferData() {
     PasswordInputFiled->SetValue(reply->change_password);
 }
 
+REGISTER_COMPONENT(CheckMigrationDialog)
 REGISTER_COMPONENT(MigrationDialog)
+REGISTER_COMPONENT(DataMigrationInputDialog)
 
 }  // namespace game

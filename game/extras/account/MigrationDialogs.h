@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+// The dialogs by which an account moves to another device. What they show and take is never logged.
+namespace game {
+
+// Asks before a new transfer ID is made, and shows it.
+class CheckMigrationDialog : public ButtonDialog {
+public:
+    static engine::Ptr<CheckMigrationDialog> GenerateCheckMigration();
+
+    BOOST_DESCRIBE_CLASS(CheckMigrationDialog, (ButtonDialog), (), (), ())
+};
+
+// Shows the transfer ID and password by which another device can take over this account; both are made by the
+// server while it opens. They can be selected and copied.
+class MigrationDialog : public ButtonDialog {
+public:
+    static engine::Ptr<MigrationDialog> GenerateMigration();
+
+private:
+    engine::Routine GetTransferData();
+
+    engine::Ptr<engine::Text> UserId;
+    engine::Ptr<engine::TextInput> PasswordInputFiled;
+
+    BOOST_DESCRIBE_CLASS(MigrationDialog, (ButtonDialog), (), (), (UserId, PasswordInputFiled))
+};
+
+// Asks for the transfer ID and password that another device shows.
+class DataMigrationInputDialog : public ButtonDialog {
+public:
+    // As typed. To be read while the dialog is there: its end callback is the last chance.
+    const std::string& ChangeID() const { return IDInputField->GetValue(); }
+    const std::string& ChangePassward() const { return PasswardInputField->GetValue(); }
+
+private:
+    engine::Ptr<engine::TextInput> IDInputField, PasswardInputField;
+
+    BOOST_DESCRIBE_CLASS(DataMigrationInputDialog, (ButtonDialog), (), (), (IDInputField, PasswardInputField))
+};
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "engine/core/Register.h"
+#include "game/ui/dialog/Dialog.h"
+#include "game/ui/widgets/SimpleCaller.h"
+
+namespace game {
+
+// The place of a dialog's frame: makes it and hands it to the dialog around it.
+class DialogFrameCaller : public SimpleCaller {
+protected:
+    ObjectPtr OnCreatePrefab() override {
+        auto dialog = Object()->GetInParents<Dialog>();
+        ObjectPtr frame = SimpleCaller::OnCreatePrefab();
+        if (dialog) dialog->OnCreatedBase(Object()->name, frame);
+        return frame;
+    }
+
+private:
+    BOOST_DESCRIBE_CLASS(DialogFrameCaller, (SimpleCaller), (), (), ())
+};
+
+REGISTER_COMPONENT(DialogFrameCaller)
+
+}  // namespace game
