@@ -8,7 +8,10 @@ engine::Routine GridListSet::InitializeGridSet(ObjectPtr nodePrefab, int poolNum
                                                UpdateNode onUpdateNode, int horizontalNum, bool isAnimation) {
     co_await Generate(Initialize(std::move(nodePrefab), ListSetType::GridList, poolNum, maxCount,
                                  std::move(onUpdateNode), horizontalNum, isAnimation, true));
-    GridItemList.clear();  // a set-up that this one overtook waited for the same cells
+}
+
+void GridListSet::OnNodesCreated() {
+    GridItemList.clear();
     for (const auto& node : GetBaseNodeList())
         if (auto cell = node.As<GridListItem>()) {
             cell->SetPossibleRayCast(true);

@@ -13,6 +13,9 @@ public:
 
     std::vector<engine::Ptr<GridListItem>> GridItemList;
 
+protected:
+    void OnNodesCreated() override;
+
 private:
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (GridItemList), (), ())
 };

@@ -70,6 +70,29 @@ private:
 
 }  // namespace
 
+engine::Routine ListSetBase::Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode bind) {
+    constexpr int PoolLines = 7;  // of a grid: what is seen, and two lines to spare
+    const bool isGrid = look.columns > 1;
+    SetNodeSizeAndSetupCustomScroll(look.type);
+    bindNode = std::move(bind);
+    entryCount = static_cast<int>(count);
+    UpdateNode update(this, [this](int index, ObjectPtr node) {
+        const bool isThere = index >= 0 && index < entryCount;
+        node->SetActive(isThere);
+        if (isThere) bindNode(index, node);
+    });
+    co_await Generate(Initialize(engine::Prefab::Find(nodePrefab),
+                                 isGrid ? ListSetType::GridList : ListSetType::RowList,
+                                 isGrid ? PoolLines * look.columns : RowPoolNum, entryCount, update,
+                                 look.columns, look.isAnimation, look.isScroll));
+    Rebind();
+}
+
+void ListSetBase::Rebind() {
+    for (std::size_t i = 0; i < BaseNodeList.size(); ++i)
+        OnUpdateNode(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]->Object());
+}
+
 void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
     for (const NodeKind& kind : nodeKinds)
         if (kind.type == listNodeType) {
@@ -107,6 +130,7 @@ engine::Routine ListSetBase::Initialize(ObjectPtr nodePrefab, ListSetType listSe
         Hidden hidden(ScrollRect->Object());
         co_await engine::NextFrame();
     }
+    OnNodesCreated();
     IsGeneratedPrefabs = true;
     if (isAnimation && listSetType == ListSetType::GridList)
         StartRoutine(MenuDirection::EnterRowList(nullptr, nullptr, ScrollRect, true));

@@ -18,7 +18,7 @@ public:
     // is to be hidden then.
     using UpdateNode = engine::Action<int, ObjectPtr>;
 
-    static constexpr int ItemPoolNum = 30, DisplayItemHorizontalNum = 6;
+    static constexpr int ItemPoolNum = 30, DisplayItemHorizontalNum = 6, RowPoolNum = 14;
     static constexpr glm::vec2 ListItemAnchorMin{0, 1}, ListItemAnchorMax{0, 1}, ListItemPivot{0, 1};
 
     enum class ListSetType { RowList, GridList };
@@ -52,6 +52,21 @@ public:
         EventShopLIst = 25,
     };
 
+    // The whole of it in one call: shows that many entries, each by a node that `bind` fills, now and whenever
+    // the node comes back with another entry. Rows have one column.
+    //
+    //   co_await Rows->Show("UI/Shop/Prefabs/ShopRow", {ListNodeType::MissionList}, offers.size(),
+    //                       {this, [this](int index, ObjectPtr row) { row->Get<ShopRow>()->Set(offers[index]); }});
+    struct Look {
+        ListNodeType type = ListNodeType::None;
+        int columns = 1;
+        bool isAnimation = true;
+        bool isScroll = true;
+    };
+    engine::Routine Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode bind);
+    void Rebind();  // fills anew what is there, after the entries have changed
+
+    // Its steps, for lists that do more between them.
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
     engine::Routine Initialize(ObjectPtr nodePrefab, ListSetType listSetType, int poolNum, int maxCount,
                                UpdateNode onUpdateNode, int horizontalNum, bool isAnimation, bool isScroll);
@@ -78,6 +93,7 @@ public:
 protected:
     // Runs the set-up instead of one that still runs, until its nodes are there.
     engine::Routine Generate(engine::Routine initialize);
+    virtual void OnNodesCreated() {}
 
     engine::Ptr<CustomScroll> ScrollRect;
     engine::Ptr<engine::Text> NothingText;
@@ -96,6 +112,8 @@ private:
     glm::vec2 NodeSize{0}, NodeSpace{0};
     glm::vec2 ChangedNodeSize{0};  // from one node to the next
     UpdateNode OnUpdateNode;
+    UpdateNode bindNode;  // of Show
+    int entryCount = 0;
     bool IsFirstDisp = true;
     engine::RoutineHandle setUp;
 

@@ -9,7 +9,10 @@ engine::Routine RowListSetPool::InitializeRowSet(ObjectPtr nodePrefab, int maxCo
                                                  bool isAnimation, bool isScroll) {
     co_await Generate(Initialize(std::move(nodePrefab), ListSetType::RowList, ItemPoolNum, maxCount,
                                  std::move(onUpdateNode), DisplayItemHorizontalNum, isAnimation, isScroll));
-    RowItemList.clear();  // a set-up that this one overtook waited for the same rows
+}
+
+void RowListSetPool::OnNodesCreated() {
+    RowItemList.clear();
     for (const auto& node : GetBaseNodeList()) {
         if (auto row = node.As<RowPoolListItem>())
             RowItemList.push_back(row);

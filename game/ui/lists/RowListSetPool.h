@@ -16,6 +16,9 @@ public:
 
     std::vector<engine::Ptr<RowPoolListItem>> RowItemList;
 
+protected:
+    void OnNodesCreated() override;
+
 private:
     BOOST_DESCRIBE_CLASS(RowListSetPool, (ListSetBase), (RowItemList), (), ())
 };

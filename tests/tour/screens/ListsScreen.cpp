@@ -122,12 +122,8 @@ void ListsScreen::Choose(int id, engine::Ptr<game::GridItemTouch> cell) {
 }
 
 engine::Routine ListsScreen::ShowRows() {
-    Rows->SetNodeSizeAndSetupCustomScroll(ListSetBase::ListNodeType::MissionList);
-    Rows->Clear();
-    ListSetBase::UpdateNode update(this, [this](int index, ObjectPtr row) { SetupRow(index, row); });
-    co_await Rows->InitializeRowSet(engine::Prefab::Find("UI/ListRow"), entryCount, update, true, true);
-    for (std::size_t i = 0; i < Rows->RowItemList.size(); ++i)
-        SetupRow(static_cast<int>(i), Rows->RowItemList[i]->Object());
+    co_await Rows->Show("UI/ListRow", {ListSetBase::ListNodeType::MissionList}, entryCount,
+                        {this, [this](int index, ObjectPtr row) { SetupRow(index, row); }});
 }
 
 void ListsScreen::ShowPlainRows() {
@@ -138,8 +134,6 @@ void ListsScreen::ShowPlainRows() {
 }
 
 void ListsScreen::SetupRow(int index, ObjectPtr row) {
-    row->SetActive(index >= 0 && index < entryCount);
-    if (!row->ActiveSelf()) return;
     const int items[] = {4001, 3001, 1, 7021, 9001, 4002};
     int item = items[index % 6];
     row->GetInChildren<game::ItemIcon>(true)->SetupWithMasterData(game::ItemIcon::ViewType::PresentList,
