@@ -12,7 +12,8 @@ namespace engine {
 // What a part of a mesh looks like: white and lit by default. Mesh renderers hold their own: a copy of an
 // object can be tinted without touching the original.
 struct Material {
-    enum class Kind { Lit, Unlit, Transparent, TransparentUnlit };
+    // Stepped: the light falls off in steps, plane by plane, as if printed.
+    enum class Kind { Lit, Unlit, Transparent, TransparentUnlit, Stepped };
 
     std::string Name;
     Kind Look = Kind::Lit;
@@ -28,7 +29,7 @@ struct Material {
     bool IsTransparent() const { return Look == Kind::Transparent || Look == Kind::TransparentUnlit; }
     bool IsLit() const { return Look == Kind::Lit || Look == Kind::Transparent; }
 
-    BOOST_DESCRIBE_NESTED_ENUM(Kind, Lit, Unlit, Transparent, TransparentUnlit)
+    BOOST_DESCRIBE_NESTED_ENUM(Kind, Lit, Unlit, Transparent, TransparentUnlit, Stepped)
 };
 BOOST_DESCRIBE_STRUCT(Material, (),
                       (Name, Look, Texture, Offset, Scale, Repeats, CutsOut, Tint, EmissionTexture, Emission))

@@ -34,7 +34,8 @@ uniform mat4 toWorld, toPicture;
 uniform mat3 turnNormal;
 uniform vec4 textureArea, lightmapArea;  // scale, offset
 out vec2 textureUv, lightmapUv;
-out vec3 worldNormal;
+WHOLE out vec3 worldNormal;
+out vec3 worldPlace;
 out float ahead;
 vec2 Placed(vec2 uv, vec4 area) {
     vec2 placed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;  // counted from the lower left corner
@@ -53,6 +54,7 @@ void main() {
     worldNormal = turnNormal * normal;
 #endif
     gl_Position = toPicture * place;
+    worldPlace = place.xyz;
     ahead = gl_Position.w;
     textureUv = Placed(uv, textureArea);
     lightmapUv = Placed(lightUv, lightmapArea);
@@ -61,11 +63,13 @@ void main() {
 // Textures hold colours multiplied by their opacity.
 constexpr char fragmentText[] = R"(
 in vec2 textureUv, lightmapUv;
-in vec3 worldNormal;
+WHOLE in vec3 worldNormal;
+in vec3 worldPlace;
 in float ahead;
 uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
+uniform vec4 eye;  // a place, or a direction if the last number is 0
 uniform bool isSolid, cutsOut, hasLightmap;
 uniform int fogKind;
 uniform vec3 fogColor, fogNumbers;  // density, start, end
@@ -76,12 +80,23 @@ float Clearness() {
     float thickness = fogNumbers.x * ahead;
     return exp(fogKind == 2 ? -thickness : -thickness * thickness);
 }
+// Four tones, and an edge lit by the lamp opposite.
+vec3 Stepped(vec4 bare) {
+    vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPlace * eye.w);
+    float turn = dot(normal, towardsSun);
+    vec3 lit = bare.rgb * sun * (turn > 0.62 ? 1.1 : turn > 0.12 ? 1.0 : turn > -0.35 ? 0.74 : 0.6);
+    bool isEdge = dot(normal, towardsEye) < 0.55 && dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)) > 0.25;
+    return isEdge ? mix(lit, vec3(0.91, 0.89, 1.0) * bare.a, 0.35) : lit;
+}
 void main() {
     vec4 texel = texture(mainTexture, textureUv);
     if (cutsOut && texel.a < 0.5) discard;
-    color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0)
+    color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
                     : texel * vec4(tint.rgb * tint.a, tint.a);
     if (hasLightmap) color.rgb *= texture(lightmap, lightmapUv).rgb;
+#ifdef STEPPED
+    else color.rgb = Stepped(color);
+#endif
 #ifdef LIT
     else color.rgb *= ambient + sun * max(dot(normalize(worldNormal), towardsSun), 0.0);
 #endif
@@ -102,7 +117,8 @@ struct MeshOnCard : OnCard {
 
 // One program for each way to draw, made at its first use.
 struct Programs : OnCard {
-    std::array<std::unique_ptr<Shader>, 4> shaders;  // lit, moved by joints
+    enum class Light { None, Smooth, Stepped };
+    std::array<std::unique_ptr<Shader>, 6> shaders;  // by light, then moved by joints
     TextureRef white = std::make_shared<Texture>("white", Picture{1, 1, {255, 255, 255, 255}});
 
     GLuint repeating = 0;  // a sampler: textures themselves are shared with the UI
@@ -119,10 +135,16 @@ struct Programs : OnCard {
         return repeating;
     }
 
-    Shader& For(bool isLit, bool hasJoints) {
-        auto& shader = shaders[isLit + 2 * hasJoints];
+    Shader& For(const Material& material, bool hasJoints) {
+        Light light = material.Look == Material::Kind::Stepped ? Light::Stepped
+                      : material.IsLit()                       ? Light::Smooth
+                                                               : Light::None;
+        auto& shader = shaders[static_cast<int>(light) + 3 * hasJoints];
         if (!shader) {
-            std::string prefix = isLit ? "#define LIT\n" : "";
+            // A plane has one tone as a whole, though its corners may be turned by different joints.
+            std::string prefix =
+                light == Light::Stepped ? "#define WHOLE flat\n#define STEPPED\n" : "#define WHOLE\n";
+            if (light == Light::Smooth) prefix += "#define LIT\n";
             if (hasJoints) prefix += "#define JOINTS\n";
             shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
             shader->Use();
@@ -189,14 +211,20 @@ bool IsInPicture(const MeshRenderer& renderer, const glm::mat4& toPicture) {
     return true;
 }
 
+// A solid body that fades is seen through, too.
+bool IsSeenThrough(const MeshRenderer& renderer, int part) {
+    return renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
+}
+
 void Collect(const Camera& camera, const glm::mat4& toPicture, bool transparent) {
     drawn.clear();
     glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
     for (MeshRenderer* renderer : MeshRenderer::All()) {
-        if (!renderer->Mesh || !(camera.Layers >> renderer->Object()->layer & 1)) continue;
+        if (!renderer->Mesh || renderer->Alpha <= 0 || !(camera.Layers >> renderer->Object()->layer & 1))
+            continue;
         bool isSeen = false;
         for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part) {
-            if (renderer->MaterialOf(part)->IsTransparent() != transparent) continue;
+            if (IsSeenThrough(*renderer, part) != transparent) continue;
             if (!isSeen && !(isSeen = IsInPicture(*renderer, toPicture))) break;
             glm::vec3 middle = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
             drawn.push_back({renderer, part, glm::dot(middle - eye, forward), drawn.size()});
@@ -204,13 +232,26 @@ void Collect(const Camera& camera, const glm::mat4& toPicture, bool transparent)
     }
 }
 
-void SetSurroundings(Shader& shader) {
+// Towards a lamp behind the left shoulder of who looks.
+glm::vec3 TowardsLamp(const Camera& camera) {
+    glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
+    glm::vec3 side = -glm::vec3(forward.x + right.x, 0, forward.z + right.z);
+    return glm::normalize(glm::normalize(side) + glm::vec3(0, 1, 0));
+}
+
+void SetSurroundings(Shader& shader, const Material& material, const Camera& camera) {
     const Surroundings& around = Surroundings::Current();
     glm::vec3 ambient = glm::vec3(around.AmbientColor) * around.AmbientIntensity, sun(0), towardsSun(0, 1, 0);
     if (Ptr<SunLight> light = SunLight::Current()) {
         sun = glm::vec3(light->Color) * light->Intensity;
         towardsSun = -light->transform().Forward();
+    } else if (material.Look == Material::Kind::Stepped) {  // bare colours would have no shape
+        sun = glm::vec3(1);
+        towardsSun = TowardsLamp(camera);
     }
+    glm::vec4 eye = camera.Orthographic ? glm::vec4(-camera.transform().Forward(), 0)
+                                        : glm::vec4(camera.transform().Position(), 1);
+    glUniform4fv(shader.Uniform("eye"), 1, glm::value_ptr(eye));
     glUniform3fv(shader.Uniform("ambient"), 1, glm::value_ptr(ambient));
     glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(sun));
     glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
@@ -242,8 +283,8 @@ void SetMaterial(Shader& shader, const Material& material, float alpha, Texture&
     Bind(1, material.EmissionTexture ? *material.EmissionTexture : white);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
-    glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b,
-                material.Tint.a * alpha);
+    float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;
+    glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b, opacity);
     glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
     glUniform1i(shader.Uniform("isSolid"), !material.IsTransparent());
     glUniform1i(shader.Uniform("cutsOut"), material.CutsOut);
@@ -258,15 +299,15 @@ void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
-void DrawPart(const Drawn& item, const glm::mat4& toPicture) {
+void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPicture) {
     MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
     auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
     if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
     auto& all = CopyOnCard<Programs>(programs);
-    Shader& shader = all.For(material.IsLit(), HasJoints(renderer));
+    Shader& shader = all.For(material, HasJoints(renderer));
     shader.Use();
-    SetSurroundings(shader);
+    SetSurroundings(shader, material, camera);
     SetMaterial(shader, material, renderer.Alpha, *all.white);
     for (GLuint place : {0, 1}) glBindSampler(place, material.Repeats ? all.Repeating() : 0);
     SetLightmap(shader, renderer, *all.white);
@@ -283,12 +324,27 @@ void DrawPart(const Drawn& item, const glm::mat4& toPicture) {
     Renderer::CountDrawCall();
 }
 
-void DrawAll(const glm::mat4& toPicture, bool hides) {
+// Puts a fading body into the depth alone: of what lies behind its front, such as the far arm, nothing shows.
+void HideInside(const Drawn& first, const Camera& camera, const glm::mat4& toPicture) {
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glDepthMask(GL_TRUE);
+    for (const Drawn* item = &first; item <= &drawn.back() && item->renderer == first.renderer; ++item)
+        if (!item->renderer->MaterialOf(item->part)->IsTransparent()) DrawPart(*item, camera, toPicture);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_FALSE);
+}
+
+void DrawAll(const Camera& camera, const glm::mat4& toPicture, bool hides) {
     glDepthMask(hides);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
-    for (const Drawn& item : drawn) DrawPart(item, toPicture);
+    const MeshRenderer* last = nullptr;
+    for (const Drawn& item : drawn) {
+        bool isNext = std::exchange(last, item.renderer) != item.renderer;
+        if (!hides && isNext && item.renderer->Alpha < 1) HideInside(item, camera, toPicture);
+        DrawPart(item, camera, toPicture);
+    }
     for (GLuint place : {0, 1}) glBindSampler(place, 0);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
@@ -308,11 +364,11 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
     if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
     auto& all = CopyOnCard<Programs>(programs);
-    Shader& shader = all.For(false, HasJoints(renderer));
-    shader.Use();
     static Material dark;
     dark.Look = Material::Kind::TransparentUnlit;
     dark.Tint = color;
+    Shader& shader = all.For(dark, HasJoints(renderer));
+    shader.Use();
     SetMaterial(shader, dark, renderer.Alpha, *all.white);
     glUniform1i(shader.Uniform("hasLightmap"), false);
     glUniform1i(shader.Uniform("fogKind"), 0);
@@ -352,7 +408,7 @@ void MeshPainter::PaintSolid(const Camera* camera) {
     Collect(*camera, toPicture, false);
     if (drawn.empty()) return;
     glDisable(GL_BLEND);
-    DrawAll(toPicture, true);
+    DrawAll(*camera, toPicture, true);
     DrawShadows(*camera, toPicture);
 }
 
@@ -365,7 +421,7 @@ void MeshPainter::PaintTransparent(const Camera* camera) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
     glEnable(GL_BLEND);
-    DrawAll(toPicture, false);
+    DrawAll(*camera, toPicture, false);
 }
 
 }  // namespace engine

@@ -17,7 +17,7 @@ public:
     std::vector<MaterialRef> Materials;
     // Objects that move the mesh's corners, in the order of its bind matrices; none for a rigid body.
     std::vector<Ptr<SceneObject>> Joints;
-    float Alpha = 1;                     // of the whole, for transparent materials
+    float Alpha = 1;                     // of the whole: below 1 solid materials fade as well
     bool CastsShadow = false;            // on the ground, in the light of a sun that has shadows
     int Lightmap = -1;                   // its place in Surroundings::Lightmaps
     glm::vec4 LightmapArea{1, 1, 0, 0};  // scale x, y and offset x, y of the mesh's place in it

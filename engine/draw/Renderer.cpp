@@ -99,6 +99,7 @@ struct TextureOnCard : OnCard {
     int version = -1;
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
+    void FreeFrames();
     ~TextureOnCard();
 };
 
@@ -134,8 +135,13 @@ int contextNumber = 0;
 TextureOnCard::~TextureOnCard() {
     if (!IsAlive()) return;
     glDeleteTextures(1, &texture);
+    FreeFrames();
+}
+
+void TextureOnCard::FreeFrames() {
     for (GLuint each : {frame, finished}) glDeleteFramebuffers(1, &each);
     for (GLuint each : {color, depth}) glDeleteRenderbuffers(1, &each);
+    frame = finished = color = depth = 0;
 }
 
 QuadsOnCard::~QuadsOnCard() {
@@ -246,6 +252,14 @@ void ClearFor(const Camera& camera) {
 
 void Paint(const Camera* camera) {
     for (const auto& [order, paint] : painters) Guarded("drawing", [&] { paint(camera); });
+}
+
+void DrawSeenBy(const Camera& camera) {
+    BindTarget(&camera);
+    glFrontFace(camera.Target ? GL_CCW : GL_CW);  // the world is left-handed
+    ClearFor(camera);
+    Paint(&camera);
+    if (camera.Target) FinishTarget(*camera.Target);
 }
 
 // Every quad is two triangles over its four vertices, so one list of indices serves all buffers.
@@ -368,17 +382,17 @@ void Renderer::DrawFrame() {
     glDepthMask(GL_TRUE);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    for (const auto& camera : Camera::ByDepth()) {
-        BindTarget(camera.Raw());
-        glFrontFace(camera->Target ? GL_CCW : GL_CW);  // the world is left-handed
-        ClearFor(*camera);
-        Paint(camera.Raw());
-        if (camera->Target) FinishTarget(*camera->Target);
-    }
+    for (const auto& camera : Camera::ByDepth()) DrawSeenBy(*camera);
     BindTarget(nullptr);
     Paint(nullptr);
     glFlush();  // offscreen nothing else does, and the commands of all frames would pile up
     lastDrawCalls = drawCalls;
+}
+
+void Renderer::DrawNow(const Camera& camera) {
+    if (!card || !camera.Target) return;
+    DrawSeenBy(camera);
+    CopyOf(*camera.Target).FreeFrames();
 }
 
 Picture Renderer::TakePicture() {

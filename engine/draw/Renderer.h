@@ -27,6 +27,9 @@ public:
     static int Context();       // another number for each start: what the last one held is gone
 
     static void DrawFrame();
+    // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera may
+    // be off. Nothing but the picture stays on the card.
+    static void DrawNow(const Camera& camera);
     // Of what was drawn last on the screen.
     static Picture TakePicture();
 

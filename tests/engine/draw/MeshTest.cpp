@@ -76,6 +76,22 @@ TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
     EXPECT_EQ(Seen(3, 0), "0 0 0 ");
 }
 
+TEST_F(Meshes, AreLitInStepsIfToldSo) {
+    auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
+    auto box = Show("Box", {.Look = Material::Kind::Stepped, .Tint = Color(0.8f, 0, 0)}, {0, 0, 0});
+    std::string tones;
+    for (int turn = 0; turn <= 180; turn += 20) {
+        sun->transform().SetEulerAngles({0, float(turn), 0});
+        tones += Seen(0, 0).substr(0, 2);
+    }
+    EXPECT_EQ(tones, "9 9 9 8 8 6 5 5 5 5 ");
+    // Half there, it hides its own inside but not what is behind.
+    sun->transform().SetEulerAngles({0, 60, 0});
+    Show("Quad", {.Look = Material::Kind::Unlit, .Tint = Color(0, 0, 1)}, {0, 0, 3}, 6);
+    box->Alpha = 0.4f;
+    EXPECT_EQ(Seen(0, 0), "3 0 6 ");
+}
+
 TEST_F(Meshes, HideOneAnotherAndShowThrough) {
     auto unlit = Material::Kind::Unlit, seeThrough = Material::Kind::TransparentUnlit;
     Show("Quad", {.Look = seeThrough, .Tint = Color(0, 1, 0, 0.4f)}, {0, 0, -2});
@@ -110,6 +126,19 @@ TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
     auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
     copy->SetTint(Color(0, 0, 0));
     EXPECT_EQ(quad->Materials[0]->Tint, Color());
+}
+
+TEST_F(Meshes, AreSeenAtOnceByACameraThatIsTold) {
+    auto red = Show("Quad", {.Look = Material::Kind::Unlit, .Tint = Color(1, 0, 0)}, {0, 0, 0});
+    auto eye = SceneObject::New("eye")->AddComponent<Camera>();
+    eye->transform().SetPosition({0, 0, -1});
+    eye->Target = std::make_shared<RenderTexture>("seen", 8, 8);
+    eye->SetEnabled(false);
+    Renderer::DrawNow(*eye);
+    red->Object()->SetActive(false);
+    Show("Quad", {.Look = Material::Kind::Unlit, .Texture = eye->Target}, {0, 0, 0});
+    EXPECT_EQ(Seen(0, 0), "10 0 0 ");
+    EXPECT_EQ(Seen(0, 0), "10 0 0 ");
 }
 
 TEST_F(Meshes, VanishInFog) {

@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/anim/MotionTable.h"
 #include "engine/anim/UiClip.h"
 #include "engine/core/Log.h"
 #include "engine/core/Prefab.h"
@@ -51,7 +52,7 @@ TEST(Content, ButtonsStretchBetweenTheirCorners) {
 }
 
 // Made as the game makes them: all components, fields, pictures and other prefabs that they name exist.
-TEST(Content, EveryPrefabAndClipIsRight) {
+TEST(Content, EveryPrefabClipAndMotionIsRight) {
     auto prefabs = FilesWithEnding(".json");
     ASSERT_FALSE(prefabs.empty());
     for (const std::string& path : prefabs) {
@@ -63,6 +64,8 @@ TEST(Content, EveryPrefabAndClipIsRight) {
     engine::Prefab::Clear();
     engine::LogCapture log;
     for (const std::string& path : FilesWithEnding(".clip")) EXPECT_TRUE(engine::UiClip::Load(path)) << path;
+    for (const std::string& path : FilesWithEnding(".motions"))
+        EXPECT_TRUE(engine::MotionTable::Load(path)) << path;
     EXPECT_EQ(log.Text(), "");
 }
 

@@ -1,0 +1,75 @@
+#include "engine/models/Model.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <glm/geometric.hpp>
+
+#include "engine/core/ContentNode.h"
+#include "engine/core/World.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/models/Figure.h"
+#include "tests/engine/models/WavingHand.h"
+
+using namespace engine;
+
+namespace {
+
+TEST(ModelTest, TurnsIntoTheLeftHandedWorld) {
+    ModelRef model = Model::Read(Glb(wavingHand, wavingHandNumbers), "test");
+    EXPECT_EQ(model->nodes[1].name, "hand_r");
+    EXPECT_EQ(model->nodes[1].position, glm::vec3(-1, 2, 3));
+    const Mesh& mesh = *model->bodies.at(0).mesh;
+    glm::vec3 a = mesh.vertices[mesh.indices[0]].position, b = mesh.vertices[mesh.indices[1]].position,
+              c = mesh.vertices[mesh.indices[2]].position;
+    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // as all shapes of the engine whose front looks at +z
+    const Mesh& quad = *Mesh::Shape("Quad");   // looks at -z
+    a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
+    EXPECT_LT(glm::cross(b - a, c - a).z, 0);
+}
+
+TEST(ModelTest, MotionsComeByAllTheirNamesWithEventsInOrder) {
+    ModelRef model = Model::Read(Glb(wavingHand, wavingHandNumbers), "test");
+    auto wave = model->FindMotion("wave");
+    ASSERT_TRUE(wave);
+    EXPECT_EQ(model->FindMotion("greet"), wave);
+    EXPECT_FALSE(model->FindMotion("run"));
+    EXPECT_EQ(wave->events.at(0).name + wave->events.at(1).name, "earlylate");
+    Pose pose;
+    wave->Sample(0.5, false, pose);  // half of a quarter: what pointed at +z now points at -x as well
+    glm::vec3 forward = pose.turns.at(0) * glm::vec3(0, 0, 1);
+    EXPECT_NEAR(forward.x, -0.7071f, 1e-4f);
+    EXPECT_NEAR(forward.z, 0.7071f, 1e-4f);
+}
+
+TEST(ModelTest, AFigureIsMovedByItsNodes) {
+    auto object = SceneObject::New("figure");
+    auto figure = object->AddComponent<Figure>();
+    figure->Materials = {std::make_shared<Material>(Material{.Name = "cloth"})};
+    figure->Show({Model::Read(Glb(wavingHand, wavingHandNumbers), "test")});
+    auto renderer = object->Get<MeshRenderer>();
+    ASSERT_EQ(renderer->Joints.size(), 2u);
+    EXPECT_EQ(renderer->Joints[1]->name, "hand_r");
+    glm::vec4 corner(renderer->Mesh->vertices[0].position, 1);
+    glm::vec3 placed =
+        renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
+    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0, 1e-5f);  // at rest it is where it was drawn
+    renderer = nullptr, figure = nullptr, object = nullptr;
+    World::Clear();
+}
+
+TEST(ModelTest, DamagedFilesAreRefused) {
+    std::vector<std::uint8_t> file = Glb(wavingHand, wavingHandNumbers);
+    EXPECT_THROW(Model::Read({}, "test"), ContentError);
+    EXPECT_THROW(Model::Read(std::span(file).first(file.size() / 2), "test"), ContentError);
+    for (auto [from, to] :
+         {std::pair("\"count\": 2", "\"count\": 9"), std::pair("\"joints\": [1, 0]", "\"joints\": [1, 7]"),
+          std::pair("\"children\": [0]", "\"children\": [1]"),
+          std::pair("\"indices\": 4", "\"indices\": 8")}) {
+        std::string wrong = wavingHand;
+        wrong.replace(wrong.rfind(from), std::strlen(from), to);
+        EXPECT_THROW(Model::Read(Glb(wrong, wavingHandNumbers), "test"), ContentError) << to;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// A file in glTF's own words: its JSON, then the numbers that it speaks of.
+inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>& numbers) {
+    while (json.size() % 4) json += ' ';
+    auto bytes = static_cast<std::uint32_t>(numbers.size() * 4),
+         text = static_cast<std::uint32_t>(json.size());
+    std::vector<std::uint8_t> file;
+    auto add = [&file](const void* from, std::size_t size) {
+        auto first = static_cast<const std::uint8_t*>(from);
+        file.insert(file.end(), first, first + size);
+    };
+    std::uint32_t head[] = {0x46546C67, 2, 28 + text + bytes, text, 0x4E4F534A}, body[] = {bytes, 0x004E4942};
+    add(head, sizeof head);
+    add(json.data(), text);
+    add(body, sizeof body);
+    add(numbers.data(), bytes);
+    return file;
+}
+
+// A triangle that looks at +z, moved by a hand, which turns by a quarter to the left within a second.
+inline const char wavingHand[] =
+    R"({ "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [1, 2] }],
+  "nodes": [{ "name": "hand_r", "translation": [1, 2, 3] }, { "name": "root", "children": [0] },
+            { "name": "body", "mesh": 0, "skin": 0 }],
+  "skins": [{ "joints": [1, 0], "inverseBindMatrices": 3 }], "materials": [{ "name": "cloth" }],
+  "meshes": [{ "primitives": [{ "indices": 4, "material": 0, "attributes": {
+      "POSITION": 0, "NORMAL": 0, "TEXCOORD_0": 0, "JOINTS_0": 1, "WEIGHTS_0": 2 } }] }],
+  "animations": [{ "name": "wave", "channels": [{ "sampler": 0, "target": { "node": 0, "path": "rotation" } }],
+                   "samplers": [{ "input": 5, "output": 6 }],
+                   "extras": { "loop": true, "also": ["greet"], "events": [[0.5, "late"], [0.2, "early", "x"]] } }],
+  "accessors": [
+    { "bufferView": 0, "componentType": 5126, "type": "VEC3", "count": 3 },
+    { "bufferView": 0, "byteOffset": 36, "componentType": 5126, "type": "VEC4", "count": 3 },
+    { "bufferView": 0, "byteOffset": 84, "componentType": 5126, "type": "VEC4", "count": 3 },
+    { "bufferView": 0, "byteOffset": 132, "componentType": 5126, "type": "MAT4", "count": 2 },
+    { "bufferView": 0, "byteOffset": 260, "componentType": 5126, "type": "SCALAR", "count": 3 },
+    { "bufferView": 0, "byteOffset": 272, "componentType": 5126, "type": "SCALAR", "count": 2 },
+    { "bufferView": 0, "byteOffset": 280, "componentType": 5126, "type": "VEC4", "count": 2 }],
+  "bufferViews": [{ "buffer": 0, "byteLength": 312 }], "buffers": [{ "byteLength": 312 }] })";
+
+inline const std::vector<float> wavingHandNumbers = {
+    1, 2, 3, 2, 2, 3,           1, 3,          3,                          // corners
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joints
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // weights
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // from the mesh to the root
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // and to the hand
+    0, 1, 2,                                                               // the triangle
+    0, 1,                                                                  // times
+    0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f};                           // turns
