@@ -188,6 +188,12 @@ float TextLayout::FittingSize(std::string_view text, TextStyle style, float widt
     return static_cast<float>(low);
 }
 
+std::u32string LettersOf(std::string_view text) {
+    std::u32string letters;
+    for (std::size_t at = 0; at < text.size();) letters += TakeLetter(text, at);
+    return letters;
+}
+
 std::string WithoutTags(std::string_view typed) {
     std::string text;
     for (char c : typed) {

@@ -30,7 +30,9 @@ engine::Routine HomeSceneController::LoadBanner(List<HomeBanner> banners) {
         co_await TextureDownloader::Instance()->BannerDownLoadCheck(
             banners[i]->banner_path,
             {pages[i]->Get<CommonBanner>(),
-             [page = pages[i]](engine::TextureRef picture) { page->Get<CommonBanner>()->SetRawImage(picture); }},
+             [page = pages[i]](engine::TextureRef picture) {
+                 page->Get<CommonBanner>()->SetRawImage(picture);
+             }},
             true);
 }
 
@@ -42,16 +44,21 @@ void HomeSceneController::OnBanner(const HomeBanner& banner) {
             delivery->nowBannerID = banner.param_int;
             return GoTo(GameSceneName::Scout, delivery);
         }
-        case BannerType::Shop: return GoTo(GameSceneName::Shop);
-        case BannerType::Challenge: return GoTo(GameSceneName::Challenge);
-        case BannerType::ChampionShip: return GoTo(GameSceneName::Championship);
+        case BannerType::Shop:
+            return GoTo(GameSceneName::Shop);
+        case BannerType::Challenge:
+            return GoTo(GameSceneName::Challenge);
+        case BannerType::ChampionShip:
+            return GoTo(GameSceneName::Championship);
         case BannerType::Training: {
             auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
             delivery->BackButtonCallback = [] { GoTo(GameSceneName::Home); };
             return GoTo(GameSceneName::Training, delivery);
         }
-        case BannerType::Friend: return GoTo(GameSceneName::Friends);
-        case BannerType::Mission: return GoTo(GameSceneName::Mission);
+        case BannerType::Friend:
+            return GoTo(GameSceneName::Friends);
+        case BannerType::Mission:
+            return GoTo(GameSceneName::Mission);
         case BannerType::Notice:
             if (auto news = NewsDialog::Generate()) news->RequestBegin();
             return;
@@ -61,7 +68,8 @@ void HomeSceneController::OnBanner(const HomeBanner& banner) {
             if (site.starts_with("https://")) engine::TheDevice().browser->Open(site);
             return;
         }
-        default: return;
+        default:
+            return;
     }
 }
 

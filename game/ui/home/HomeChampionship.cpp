@@ -87,9 +87,12 @@ engine::Routine HomeSceneController::SetupChampionship() {
 
 engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneController::FindNextMatch() {
     switch (NextMatchOf(*season, *entry)) {
-        case NextMatchKind::GroupLeague: co_return co_await FindGroupMatch();
-        case NextMatchKind::Tournament: co_return co_await FindTournamentMatch();
-        case NextMatchKind::None: break;
+        case NextMatchKind::GroupLeague:
+            co_return co_await FindGroupMatch();
+        case NextMatchKind::Tournament:
+            co_return co_await FindTournamentMatch();
+        case NextMatchKind::None:
+            break;
     }
     co_return nullptr;
 }
@@ -116,10 +119,11 @@ engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneControl
     auto reply = message->ReceiveData();
     auto next = reply ? NextTournamentMatch(reply->championship_tournaments) : nullptr;
     if (!next) co_return nullptr;
-    co_return std::make_shared<NextMatch>(NextMatch{
-        NextMatchKind::Tournament, next->id, EntryOf(reply->tournament_members, next->championship_user_id_home),
-        EntryOf(reply->tournament_members, next->championship_user_id_away), next->ovr_home, next->ovr_away,
-        false, At(reply->schedules, next->round)});
+    co_return std::make_shared<NextMatch>(
+        NextMatch{NextMatchKind::Tournament, next->id,
+                  EntryOf(reply->tournament_members, next->championship_user_id_home),
+                  EntryOf(reply->tournament_members, next->championship_user_id_away), next->ovr_home,
+                  next->ovr_away, false, At(reply->schedules, next->round)});
 }
 
 engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<NextMatch> match) {
@@ -148,10 +152,10 @@ engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<NextMatc
     ChampionShipBadge->SetUp(entry->division_rank);
 
     NextChampionshipMatchTime = match->serverTime;
-    TeamManager::Instance()->SetChampionshipNextVsVariables(
-        match->kind == NextMatchKind::GroupLeague ? MessageGetTeamInfo::CSMatchType::GroupLeague
-                                                  : MessageGetTeamInfo::CSMatchType::Tournament,
-        match->id, match->home, match->away);
+    TeamManager::Instance()->SetChampionshipNextVsVariables(match->kind == NextMatchKind::GroupLeague
+                                                                ? MessageGetTeamInfo::CSMatchType::GroupLeague
+                                                                : MessageGetTeamInfo::CSMatchType::Tournament,
+                                                            match->id, match->home, match->away);
     co_return true;
 }
 

@@ -31,6 +31,7 @@
 namespace game {
 namespace {
 
+constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
 constexpr int ChampionshipMatchID = 999;  // the server kicks off by itself: any match will do
 
 template <class... Arguments>
@@ -67,6 +68,10 @@ engine::Answer<bool> HomeSceneController::FetchClub() {
     engine::Action<> fail(this, [&failed] { failed = true; });
     co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(fail);
     if (failed || !co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
+    for (TeamType type : tabTeams)
+        co_await CaptainFootballerController->MakeFootballerModel(
+            TeamManager::Instance()->GetCaptainFootballer(type), type);
+    CaptainFootballerController->SetCaptainModel(TeamType::Championship);
     co_await player->GetItemlistData(nullptr);
     co_await player->GetPresentNowReadNum(fail);
     if (!failed) co_await player->GetFriendUnauthorizedNum(fail);
@@ -105,10 +110,9 @@ void HomeSceneController::ShowMarquee(const HomeInfo& info) {
             else if (piece.starts_with("USER_TEXT"))
                 message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(drawn->user_name));
             else if (piece.starts_with("FOOTBALLER_TEXT"))
-                message.message =
-                    TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", drawn->star_num,
-                           FootballerDatabaseExtension::GetVisibleName(
-                               FootballerDatabase::Get(drawn->footballer_id), false));
+                message.message = TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", drawn->star_num,
+                                         FootballerDatabaseExtension::GetVisibleName(
+                                             FootballerDatabase::Get(drawn->footballer_id), false));
             if (std::size_t colon = piece.find(':'); colon != piece.npos)
                 message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
             messages.push_back(message);
@@ -237,7 +241,8 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     }
     if (auto team = TeamManager::Instance()->GetCurrentTeam(TeamType::Challenge))
         own.ovr = TeamManager::Instance()->GetTeamTotalPowerByTeam(*team);
-    HomeMatchPanel::Club opponent{TextOf(match.TeamNameTk), match.EmblemId, info.user_info_list->opponent_ovr, ""};
+    HomeMatchPanel::Club opponent{TextOf(match.TeamNameTk), match.EmblemId, info.user_info_list->opponent_ovr,
+                                  ""};
     using Side = HomeMatchPanel::Side;
     ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, own);
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
@@ -245,6 +250,7 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
 
 void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     auto tab = static_cast<ExpirationType>(switchSet->GetActive());
+    CaptainFootballerController->SelectCaptainModel(tabTeams[switchSet->GetActive()]);
     StartRoutine(StartEnter(std::exchange(shownTab, tab), tab));
 }
 
@@ -256,7 +262,8 @@ engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationT
         return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};
     };
     for (const auto& [tab, takesTouches] : {std::pair(from, false), std::pair(to, true)})
-        for (const auto& block : blocks(tab)) block->Get<engine::CanvasGroup>()->SetBlocksTouches(takesTouches);
+        for (const auto& block : blocks(tab))
+            block->Get<engine::CanvasGroup>()->SetBlocksTouches(takesTouches);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(from), {}, nullptr, false);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(to), {}, nullptr, true);
 }

@@ -3,6 +3,7 @@
 #include "game/competitions/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipSeasons.h"
 #include "game/core/flow/SceneBase.h"
+#include "game/models/HomeFootballerController.h"
 #include "game/net/ChallengeTeams.h"
 #include "game/net/ProfileMessages.h"
 #include "game/tutorial/TutorialAttention.h"
@@ -105,6 +106,7 @@ private:
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
     std::vector<engine::SpriteRef> ChallengeMissionSprites;  // by the mission's state
 
+    engine::Ptr<HomeFootballerController> CaptainFootballerController;
     engine::Ptr<PageScrollRect> PageScroller;
     engine::Ptr<CountBadge> PresentBadge, FriendBadge, ExchangeBadge;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
@@ -121,7 +123,7 @@ private:
                           MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
                           StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
                           ChallengeActionPointText, ChallengeDifficultyText, ChallengeMissionImages,
-                          ChallengeMissionSprites, PageScroller, PresentBadge, FriendBadge, ExchangeBadge,
+                          ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge, FriendBadge, ExchangeBadge,
                           TutorialAnchors))
 };
 
