@@ -1,6 +1,7 @@
 // Assembles what ships inside the client, or other content: build_content SOURCE RESULT CACHE [LIBRARY]
 //   SOURCE/art      drawings, turned into pictures and atlases (see Art.h)
 //   SOURCE/sounds   sounds written as text, played and kept as .ogg (see sound/Score.h)
+//   SOURCE/staging  the match's scenes written as text: see tools/staging
 //   SOURCE/tools    not shipped
 //   all else        copied to the same path
 // CACHE keeps rendered drawings and played sounds; LIBRARY is the art folder whose drawings can be used,
@@ -18,7 +19,7 @@ namespace {
 
 bool IsShipped(const fs::path& path) {
     std::string top = path.begin()->string(), ending = path.extension().string();
-    return top != "art" && top != "sounds" && top != "tools" && ending != ".cmake" && ending != ".md" &&
+    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && ending != ".cmake" && ending != ".md" &&
            path.filename() != "CMakeLists.txt" && !path.filename().string().starts_with('.');
 }
 

@@ -87,6 +87,8 @@ void Animator::Play(const std::string& motion) {
         LogError("no motion " + motion + " of \"" + Object()->name + "\"");
 }
 
+void Animator::Stop() { layers.clear(); }
+
 void Animator::Start(const MotionTable::Entry& entry) {
     Layer next{entry, entry.isMirrored != (Mirror >= 0.5f)};
     next.start = next.time = TimeInStepWith(next);

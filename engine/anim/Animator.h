@@ -27,6 +27,7 @@ public:
 
     void Trigger(const std::string& trigger);
     void Play(const std::string& motion);
+    void Stop();  // the next motion doesn't take over from this one: it is there at once
     // A step at once, also one of no time: then the trigger's motion is there before the frame is over.
     void Advance(float seconds);
 

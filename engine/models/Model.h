@@ -23,6 +23,7 @@ public:
         MeshRef mesh;
         std::vector<std::string> materials;  // a name for each part of the mesh
         std::vector<int> joints;             // the nodes that move it, in the order of its bind matrices
+        int node = -1;                       // or the one that it stands on as it is
     };
 
     std::vector<Node> nodes;

@@ -55,14 +55,24 @@ void ModelReader::ReadNode(int number, int parent) {
                       -static_cast<float>(from.rotation[1]), -static_cast<float>(from.rotation[2]));
     if (from.scale.size() == 3) node.scale = {from.scale[0], from.scale[1], from.scale[2]};
     model->nodes.push_back(node);
+    if (from.mesh >= 0) bodies.push_back(number);
     int place = places[number];
     for (int child : from.children) ReadNode(child, place);
 }
 
 void ModelReader::ReadBody(int number) {
     const tinygltf::Node& node = file->nodes[number];
-    const tinygltf::Skin& skin = file->skins.at(node.skin);
     Model::Body body{std::make_shared<Mesh>()};
+    if (node.skin >= 0)
+        ReadJoints(node.skin, body);
+    else
+        body.node = places[number];
+    for (const tinygltf::Primitive& part : file->meshes.at(node.mesh).primitives) ReadPart(part, body);
+    model->bodies.push_back(std::move(body));
+}
+
+void ModelReader::ReadJoints(int number, Model::Body& body) const {
+    const tinygltf::Skin& skin = file->skins.at(number);
     GltfNumbers binds(*file, skin.inverseBindMatrices);
     if (binds.Count() != skin.joints.size()) Fail("a matrix for each joint");
     for (int joint : skin.joints) {
@@ -70,8 +80,6 @@ void ModelReader::ReadBody(int number) {
         body.mesh->bindMatrices.push_back(binds.Matrix(body.joints.size()));
         body.joints.push_back(places[joint]);
     }
-    for (const tinygltf::Primitive& part : file->meshes.at(node.mesh).primitives) ReadPart(part, body);
-    model->bodies.push_back(std::move(body));
 }
 
 void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::Body& body) const {
@@ -90,8 +98,10 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::Body& body) c
 
 void ModelReader::ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const {
     auto list = [&](const char* what) { return GltfNumbers(*file, from.attributes.at(what)); };
-    GltfNumbers positions = list("POSITION"), normals = list("NORMAL"), uvs = list("TEXCOORD_0"),
-                joints = list("JOINTS_0"), weights = list("WEIGHTS_0");
+    GltfNumbers positions = list("POSITION"), normals = list("NORMAL"), uvs = list("TEXCOORD_0");
+    bool isRigid = body.node >= 0;  // nothing else is read of it
+    GltfNumbers joints = isRigid ? positions : list("JOINTS_0"),
+                weights = isRigid ? positions : list("WEIGHTS_0");
     for (const GltfNumbers& other : {normals, uvs, joints, weights})
         if (other.Count() != positions.Count()) Fail("as many values as there are corners");
     for (std::size_t i = 0; i < positions.Count(); ++i) {
@@ -99,7 +109,7 @@ void ModelReader::ReadCorners(const tinygltf::Primitive& from, Model::Body& body
         v.position = positions.Place(i);
         v.normal = normals.Place(i);
         v.uv = v.lightUv = {uvs.At(i, 0), uvs.At(i, 1)};
-        for (int k = 0; k < 4; ++k) {
+        for (int k = 0; k < 4 && !isRigid; ++k) {
             auto joint = static_cast<std::size_t>(joints.At(i, k));
             if (joint >= body.joints.size()) Fail("corners moved by joints of their skin");
             v.joints[k] = static_cast<std::uint8_t>(joint);

@@ -20,6 +20,7 @@ public:
 private:
     void ReadNode(int number, int parent);
     void ReadBody(int number);
+    void ReadJoints(int skin, Model::Body& body) const;
     void ReadPart(const tinygltf::Primitive& from, Model::Body& body) const;
     void ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const;
     [[noreturn]] void Fail(const std::string& expected) const;

@@ -50,7 +50,7 @@ Coverage Write(const std::string& words, int width, int height) {
         if (picture.page) {
             const auto& page = *picture.page;
             int left = static_cast<int>(std::lround(picture.uvMin.x * static_cast<float>(page.width)));
-            int top = static_cast<int>(std::lround((1 - picture.uvMax.y) * static_cast<float>(page.height)));
+            int top = static_cast<int>(std::lround(picture.uvMax.y * static_cast<float>(page.height)));
             for (int row = 0; row < static_cast<int>(picture.size.y); ++row)
                 for (int column = 0; column < static_cast<int>(picture.size.x); ++column)
                     written.Add(

@@ -20,6 +20,7 @@
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "tests/tour/runner/DownloadedAssets.h"
+#include "tests/tour/runner/PictureFolder.h"
 
 using namespace engine;
 
@@ -101,8 +102,10 @@ void Save(const std::string& key, int value) {
 
 }  // namespace
 
-Player::Player(std::string script, std::string pictureFolder, Ask ask)
-    : script(std::move(script)), pictureFolder(std::move(pictureFolder)), ask(std::move(ask)) {}
+Player::Player(std::string script, std::string folder, Ask ask)
+    : script(std::move(script)), ask(std::move(ask)) {
+    pictureFolder = std::move(folder);
+}
 
 Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
     while (at < commands.size()) {

@@ -27,7 +27,7 @@ private:
     void Drag(const Command& command);
     void TakePicture(const std::string& name);
 
-    std::string script, pictureFolder;
+    std::string script;
     Ask ask;
     engine::ScriptedDevice device;
     bool isStarted = false;

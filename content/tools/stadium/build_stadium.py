@@ -1,0 +1,410 @@
+#!/usr/bin/env python3
+"""Turns stadium.json into stadium00.glb, stadium01.glb, stadium02.glb, goal.glb and ball.glb.
+
+    build_stadium.py OUT_FOLDER
+
+Node names in the stadium are the tags by which the match finds its parts; all hang below "LightMap". content/Match/Stadium tells what the
+materials look like.
+"""
+import json
+import sys
+from pathlib import Path
+
+import numpy as np
+
+sys.path.insert(0, str(Path(__file__).resolve().parent.parent / "figures"))
+from build_figures import Glb  # noqa: E402
+
+HERE = Path(__file__).resolve().parent
+UP = np.array([0, 1, 0])
+
+
+class Scene:
+    """Named parts, each of one material, made of quads (corners 4x3, uv 4x2) that look towards a given side."""
+
+    def __init__(self, text):
+        self.text, self.parts, self.places = text, [], {}
+
+    def part(self, name, material, place=None):
+        """place: where the node stands, for parts that move; their corners count from there."""
+        self.quads = []
+        self.parts.append((name, material, self.quads))
+        if place is not None:
+            self.places[len(self.parts) - 1] = place
+
+    def quad(self, corners, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
+        corners, uv = np.array(corners, float), np.array(uv, float)
+        if np.cross(corners[2] - corners[0], corners[3] - corners[1]) @ facing < 0:
+            corners, uv = corners[::-1], uv[::-1]
+        self.quads.append((corners, uv))
+
+    def floor(self, x0, x1, z0, z1, y=0.0):
+        self.quad([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], UP)
+
+    def box(self, low, high):
+        low, high = np.array(low, float), np.array(high, float)
+        for axis in range(3):
+            a, b = (axis + 1) % 3, (axis + 2) % 3
+            for side, facing in ((low, -1), (high, 1)):
+                corners = []
+                for s, t in ((0, 0), (1, 0), (1, 1), (0, 1)):
+                    corner = side.copy()
+                    corner[a], corner[b] = (low, high)[s][a], (low, high)[t][b]
+                    corners.append(corner)
+                self.quad(corners, np.eye(3)[axis] * facing)
+
+    def write(self, path, root=None):
+        glb = Glb()
+        if root:
+            glb.doc["nodes"].append({"name": root, "children": []})
+            glb.doc["scenes"][0]["nodes"].append(0)
+        nodes = glb.doc["nodes"][0]["children"] if root else glb.doc["scenes"][0]["nodes"]
+        for number, (name, material, quads) in enumerate(self.parts):
+            corners = np.array([q[0] for q in quads]) * [-1, 1, 1]
+            normals = -np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])
+            normals /= np.linalg.norm(normals, axis=1, keepdims=True) + 1e-12
+            index = (np.arange(len(quads))[:, None] * 4 + [0, 2, 1, 0, 3, 2]).ravel()
+            colour = self.text["colours"].get(material, "FFFFFF")
+            glb.doc["meshes"].append({"name": name, "primitives": [{"attributes": {
+                "POSITION": glb.add(corners.reshape(-1, 3).astype("f4"), "VEC3", 5126, 34962, bounds=True),
+                "NORMAL": glb.add(np.repeat(normals, 4, 0).astype("f4"), "VEC3", 5126, 34962),
+                "TEXCOORD_0": glb.add(np.array([q[1] for q in quads]).reshape(-1, 2).astype("f4"), "VEC2", 5126, 34962)},
+                "indices": glb.add(index.astype("u4"), "SCALAR", 5125, 34963), "material": len(glb.doc["materials"])}]})
+            linear = [(int(colour[i:i + 2], 16) / 255) ** 2.2 for i in (0, 2, 4)]
+            glb.doc["materials"].append({"name": "mt_" + material, "pbrMetallicRoughness": {
+                "baseColorFactor": [*linear, 1], "metallicFactor": 0}})
+            node = {"name": name, "mesh": len(glb.doc["meshes"]) - 1}
+            if number in self.places:
+                node["translation"] = (np.array(self.places[number], float) * [-1, 1, 1]).tolist()
+            glb.doc["nodes"].append(node)
+            nodes.append(len(glb.doc["nodes"]) - 1)
+        glb.write(path)
+
+
+def pitch(scene):
+    p = scene.text["pitch"]
+    x, z, line = p["half width"], p["half length"], p["line"]
+    scene.part("apron", "apron")
+    scene.floor(-x - p["apron"], x + p["apron"], -z - p["apron"], z + p["apron"], -0.02)
+    edges = np.linspace(-z, z, p["stripes"] + 1)
+    for shade, first in (("grass", 0), ("grass_dark", 1)):
+        scene.part(shade, shade)
+        for i in range(first, p["stripes"], 2):
+            scene.floor(-x - 1.2, x + 1.2, edges[i] - (1.2 if i == 0 else 0), edges[i + 1] + (1.2 if i + 1 == p["stripes"] else 0))
+    scene.part("lines", "line")
+
+    def straight(x0, x1, z0, z1):
+        scene.floor(x0 - line / 2, x1 + line / 2, z0 - line / 2, z1 + line / 2, 0.01)
+
+    def arc(cx, cz, radius, start, end, steps):
+        turn = np.radians(np.linspace(start, end, steps + 1))
+        ring = np.column_stack([np.sin(turn), np.zeros(len(turn)), np.cos(turn)])
+        for a, b in zip(ring, ring[1:]):
+            scene.quad([np.array([cx, 0.01, cz]) + r * v for r, v in
+                        ((radius - line / 2, a), (radius + line / 2, a), (radius + line / 2, b), (radius - line / 2, b))], UP)
+
+    for side in (-1, 1):
+        straight(side * x, side * x, -z, z)
+        straight(-x, x, side * z, side * z)
+        for wide, deep in (p["box"], p["goal area"]):
+            low, high = sorted((side * z, side * (z - deep)))
+            straight(-wide, wide, side * (z - deep), side * (z - deep))
+            for edge in (-wide, wide):
+                straight(edge, edge, low, high)
+        spot = side * (z - p["spot"])
+        arc(0, spot, 0.12, 0, 360, 8)
+        half = np.degrees(np.arccos((p["box"][1] - p["spot"]) / p["circle"]))
+        middle = 180 if side > 0 else 0
+        arc(0, spot, p["circle"], middle - half, middle + half, 10)
+        for edge in (-1, 1):
+            start = {(1, 1): 180, (1, -1): 270, (-1, -1): 0, (-1, 1): 90}[edge, side] + (90 if edge == side else -90) * 0
+            arc(edge * x, side * z, 0.7, start, start + 90, 4)
+    straight(-x, x, 0, 0)
+    arc(0, 0, p["circle"], 0, 360, 36)
+    arc(0, 0, 0.14, 0, 360, 8)
+
+
+def sides_of(scene):
+    """The four sides: board size, direction outwards, direction from left to right for who looks outwards, distance of the line, half its length."""
+    x, z = scene.text["pitch"]["half width"], scene.text["pitch"]["half length"]
+    return [("Large", np.array([1, 0, 0]), np.array([0, 0, -1]), x, z), ("Large", np.array([-1, 0, 0]), np.array([0, 0, 1]), x, z),
+            ("Middle", np.array([0, 0, 1]), np.array([1, 0, 0]), z, x), ("Middle", np.array([0, 0, -1]), np.array([-1, 0, 0]), z, x)]
+
+
+def tiers_of(scene):
+    """Rows, depth and height of a step, distance of the first row from the line, its height."""
+    s = scene.text["stands"]
+    return s.get("tiers", [[s["rows"], *s["step"], s["distance"], s["first"]]])
+
+
+def boards(scene):
+    b, gap = scene.text["boards"], scene.text["boards"]["length"] / 2 ** .5
+    for size, repeat in (("Large", 3), ("Middle", 2)):  # the pictures are three and two boards long
+        scene.part("Advertisement" + size, "boards")
+        for kind, out, along, near, half in sides_of(scene):
+            if kind != size:
+                continue
+            end = half + b["distance"] - gap
+            count = repeat * round(2 * end / b["length"] / repeat)
+            ends = np.linspace(-end, end, count + 1)
+            for i in range(count):
+                if out[0] < 0 and i == count // 2 and "tunnel" in scene.text:
+                    continue  # here they come out
+                foot = out * (near + b["distance"])
+                left, right = foot + along * ends[i], foot + along * ends[i + 1]
+                cell = i % repeat / repeat
+                scene.quad([left, right, right + UP * b["height"], left + UP * b["height"]], -out,
+                           ((cell, 1), (cell + 1 / repeat, 1), (cell + 1 / repeat, 0), (cell, 0)))
+    scene.part("AdvertisementSmall", "boards")  # one across each corner
+    x, z = (scene.text["pitch"][half] + b["distance"] for half in ("half width", "half length"))
+    for sx, sz in ((1, 1), (1, -1), (-1, -1), (-1, 1)):
+        ends = [np.array([sx * (x - gap), 0, sz * z]), np.array([sx * x, 0, sz * (z - gap)])]
+        left, right = ends if sx * sz > 0 else ends[::-1]
+        scene.quad([left, right, right + UP * b["height"], left + UP * b["height"]], np.array([-sx, 0, -sz]))
+
+
+def boards_and_stands(scene):
+    boards(scene)
+    s, sides, tunnel = scene.text["stands"], sides_of(scene), scene.text.get("tunnel")
+    scene.part("stands", "concrete")
+    for _, out, along, near, half in sides:
+        for rows, deep, high, distance, first in tiers_of(scene):
+            foot, wide = out * (near + distance) + UP * (first - .35), half + distance + 2  # people stand in front of the steps
+            top = foot + out * deep * rows + UP * high * rows
+            scene.quad([foot - along * wide, foot + along * wide, top + along * (wide + deep * rows), top - along * (wide + deep * rows)], UP - out)
+            scene.quad([out * (near + distance) - along * wide, out * (near + distance) + along * wide, foot + along * wide, foot - along * wide], -out)
+        scene.quad([top - along * wide * 1.4, top + along * wide * 1.4, top + along * wide * 1.4 + UP * 2.2,
+                    top - along * wide * 1.4 + UP * 2.2], -out)
+    # the home side sits on the left and behind one goal; each fourth row belongs to a group that jumps together
+    for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
+        for group in range(4):
+            for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0), (f"{team}AudienceCloth{group + 1}", "crowd_cloth", .5, .02)):
+                scene.part(name, material)
+                for _, out, along, near, half in mine:
+                    for tier, (rows, deep, high, distance, first) in enumerate(tiers_of(scene)):
+                        for row in range((group - tier) % 4, rows, 4):
+                            foot = out * (near + distance + deep * (row + .5) - lift) + UP * (first + high * row - .1)
+                            wide, head = half + distance + deep * row, UP * s["person"] * 1.25
+                            ends = [(-wide, wide)]
+                            if tunnel and out[0] < 0 and tier == 0 and first + high * row < tunnel["height"] + .4:
+                                ends = [(-wide, -tunnel["width"] / 2 - .3), (tunnel["width"] / 2 + .3, wide)]
+                            for start, end in ends:
+                                left, right = foot + along * start, foot + along * end
+                                u0, u1 = (row * 3 + (start + wide) / s["person"]) / 16, (row * 3 + (end + wide) / s["person"]) / 16
+                                scene.quad([left, right, right + head, left + head], -out, ((u0, v0 + .5), (u1, v0 + .5), (u1, v0), (u0, v0)))
+    if tunnel:
+        furniture(scene)
+    if "roof" in scene.text:
+        roof(scene)
+
+
+def furniture(scene):
+    """On the left touch line: the tunnel, the benches of both clubs, the line for substitutes. At the corners: flags."""
+    t, b, p = scene.text["tunnel"], scene.text["benches"], scene.text["pitch"]
+    line, front = -p["half width"], -p["half width"] - scene.text["stands"]["distance"] + .02
+    wide, high, canopy = t["width"] / 2, t["height"], line - scene.text["boards"]["distance"] - .1
+    scene.part("tunnel", "tunnel")  # dark inside, a step of light at its end
+    scene.quad([[front, 0, -wide], [front, 0, wide], [front, high, wide], [front, high, -wide]], np.array([1, 0, 0]))
+    for name, share, x in (("tunnel_light", .62, front + .01), ("tunnel_lamp", .34, front + .02)):
+        scene.part(name, name)
+        scene.quad([[x, 0, -wide * share], [x, 0, wide * share], [x, high * (share + .12), wide * share], [x, high * (share + .12), -wide * share]], np.array([1, 0, 0]))
+    scene.part("canopy", "canopy")
+    for z in (-wide - .12, wide):
+        scene.box([front, 0, z], [canopy, high, z + .12])
+    scene.box([front, high, -wide - .12], [canopy + .3, high + .16, wide + .12])
+    scene.part("canopy_edge", "team_light")
+    scene.quad([[canopy + .31, high, -wide - .12], [canopy + .31, high, wide + .12], [canopy + .31, high + .16, wide + .12], [canopy + .31, high + .16, -wide - .12]], np.array([1, 0, 0]))
+    back, seat = line - scene.text["boards"]["distance"] + .25, b["seat"]
+    for side in (-1, 1):
+        start, end = sorted((side * b["from"], side * (b["from"] + b["length"])))
+        scene.part("bench", "bench")
+        scene.box([back + .12, seat, start], [back + .18, seat + .55, end])
+        scene.part("bench_seat", "bench_seat")
+        scene.box([back + .18, seat - .07, start], [back + .62, seat, end])
+        scene.part("bench_legs", "bench_roof")
+        for z in np.linspace(start + .2, end - .2, 4):
+            scene.box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
+        scene.part("bench_roof", "bench_roof")  # a shell in three planes
+        shell = [[back - .02, 0], [back - .02, 1.55], [back + .22, 1.95], [back + .95, 2.12]]
+        for (x0, y0), (x1, y1) in zip(shell, shell[1:]):
+            for facing in (1, -1):
+                scene.quad([[x0, y0, start - .2], [x0, y0, end + .2], [x1, y1, end + .2], [x1, y1, start - .2]], facing * np.array([y1 - y0, x0 - x1, 0]))
+        scene.part("bench_edge", "team_light")
+        scene.quad([[back + .955, 2.03, start - .2], [back + .955, 2.03, end + .2], [back + .955, 2.13, end + .2], [back + .955, 2.13, start - .2]], np.array([1, 0, 0]))
+    scene.part("corner_poles", "post")
+    for sx in (-1, 1):
+        for sz in (-1, 1):
+            x, z = sx * p["half width"], sz * p["half length"]
+            scene.box([x - .025, 0, z - .025], [x + .025, 1.5, z + .025])
+    scene.part("corner_flags", "corner_flag")
+    for sx in (-1, 1):
+        for sz in (-1, 1):
+            x, z = sx * p["half width"], sz * p["half length"]
+            for facing in (1, -1):
+                scene.quad([[x, 1.12, z], [x, 1.48, z], [x - sx * .26, 1.38, z + .05], [x - sx * .46, 1.30, z - .02]], np.array([0, 0, facing]))
+
+
+def roof(scene):
+    """Over the upper rows, hung from the masts, its edge one line of light."""
+    r = scene.text["roof"]
+    rows, deep, high, distance, first = tiers_of(scene)[-1]
+    edges = []
+    for _, out, along, near, half in sides_of(scene):
+        back, top = near + distance + deep * rows, first + high * rows + 2.2
+        inner, wide = near + distance + deep * rows * (1 - r["cover"]), half + distance + 2 + deep * rows
+        low, up = out * inner + UP * (top + r["rise"]), out * (back + 1) + UP * top
+        wide_low = half + distance + 2 + deep * rows * (1 - r["cover"])
+        edges.append((low, up, out, along, wide_low, wide))
+    scene.part("roof", "roof")
+    for low, up, out, along, a, b in edges:
+        scene.quad([low - along * a, low + along * a, up + along * b, up - along * b], -UP)
+    scene.part("cables", "cable")  # from the masts to the roof's edge
+    m, p = scene.text["masts"], scene.text["pitch"]
+    for low, up, out, along, a, b in edges:
+        for side in (-1, 1):
+            corner = out * (m["distance"] + abs(out @ [p["half width"], 0, p["half length"]])) + along * side * (
+                m["distance"] + abs(along @ [p["half width"], 0, p["half length"]]))
+            head = corner + UP * (m["height"] - 3)
+            for share in r["cables"]:
+                end = low + along * side * a * share
+                across = np.cross(head - end, out)
+                across *= .07 / np.linalg.norm(across)
+                scene.quad([end - across, end + across, head + across, head - across], -out)
+    scene.part("roof_edge", "roof_light")
+    for low, up, out, along, a, b in edges:
+        scene.quad([low - along * a, low + along * a, low + along * a + UP * .22, low - along * a + UP * .22], -out)
+
+
+def flags(scene):
+    """Cloths with emblems along the walls, and waved flags. Each is a node of its own: it turns about the foot of its pole."""
+    f, sides = scene.text["flags"], sides_of(scene)
+    rows, deep, high, distance, first = tiers_of(scene)[-1]
+    for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
+        for _, out, along, near, half in mine:
+            wall, size = near + distance + deep * rows - .06, f["banner"]
+            for share in f["banners"]:  # the picture hangs on the wall above the last row
+                scene.part(team + "FlagEmblem", "flag_emblem", out * wall + along * share * half + UP * (first + high * rows + 2.3))
+                scene.quad([-along * size / 2 - UP * size, along * size / 2 - UP * size, along * size / 2, -along * size / 2], -out)
+        for _, out, along, near, half in mine:
+            rows0, deep0, high0, distance0, first0 = tiers_of(scene)[0]
+            for number, (share, row) in enumerate(f["waved"]):
+                place = out * (near + distance0 + deep0 * (row + .4)) + along * share * half + UP * (first0 + high0 * row + .3)
+                scene.part("flag_pole", "post", place)
+                scene.quad([along * -.025, along * .025, along * .025 + UP * 2.3, along * -.025 + UP * 2.3], -out)
+                wide, tall, top = f["size"][0] / 4, f["size"][1], 2.25
+                waves = [0, .16, -.05, .12, .02]  # folds, printed as light and shade
+                for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0), (team + "FlagEmblem", "flag_emblem", (1, 2), .10, .90, .015)):
+                    scene.part(name, material, place)
+                    for i in part:
+                        spots = [along * wide * (i + k) + out * (-waves[i + k] - push) + UP * (top - .1 * (i + k) / 4) for k in (0, 1)]
+                        u = (0, .5, 1) if len(part) == 2 else (0, .25, .5, .75, 1)
+                        j = i - part[0]
+                        scene.quad([spots[0] - UP * tall * up, spots[1] - UP * tall * up, spots[1] - UP * tall * low, spots[0] - UP * tall * low], -out,
+                                   ((u[j], 1), (u[j + 1], 1), (u[j + 1], 0), (u[j], 0)))
+
+
+def masts(scene):
+    m, p = scene.text["masts"], scene.text["pitch"]
+    wide, high = m["panel"]
+    corners = [(sx * (p["half width"] + m["distance"]), sz * (p["half length"] + m["distance"])) for sx in (-1, 1) for sz in (-1, 1)]
+    ring = m.get("ring")
+    scene.part("masts", "mast")
+    for x, z in corners:
+        inwards = -np.array([x, 0, z]) / np.hypot(x, z)
+        across, middle = np.cross(UP, inwards), np.array([x, m["height"], z]) + inwards * .4
+        if ring:  # two legs that meet below a round crown of lamps
+            for side in (-1, 1):
+                foot, head = np.array([x, 0, z]) + across * side * m["legs"], np.array([x, m["height"], z]) + across * side * .3
+                scene.quad([foot - across * .45, foot + across * .45, head + across * .22, head - across * .22], inwards)
+            turn = np.linspace(0, 2 * np.pi, ring + 1)
+            spots = [across * np.sin(t) + UP * np.cos(t) for t in turn]
+            for a, b in zip(spots, spots[1:]):
+                scene.quad([middle + a * high * .62, middle + a * high * 1.3, middle + b * high * 1.3, middle + b * high * .62], inwards)
+        else:
+            scene.box([x - .3, 0, z - .3], [x + .3, m["height"], z + .3])
+            scene.quad([middle + across * a * wide / 2 + UP * b * high / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))], inwards)
+    scene.part("LightEffect", "lamp")
+    for x, z in corners:
+        inwards = -np.array([x, 0, z]) / np.hypot(x, z)
+        across, middle = np.cross(UP, inwards), np.array([x, m["height"], z]) + inwards * .45
+        spots = [(np.sin(t) * high * .96, np.cos(t) * high * .96) for t in np.linspace(0, 2 * np.pi, ring + 1)[:-1]] if ring else [
+            ((column - 1.5) * wide / 4, (row - .5) * high / 2) for column in range(4) for row in range(2)]
+        for a, b in spots:
+            turn = np.radians([[45, 135, 225, 315], [0, 90, 180, 270]])
+            for square in turn:  # two squares make a round lamp
+                scene.quad([middle + across * a + UP * b + (across * np.cos(t) + UP * np.sin(t)) * high * .19 for t in square], inwards)
+
+
+def goal(scene):
+    """Stands on the goal line at the origin, its net towards +z."""
+    g = scene.text["goal"]
+    x, y, depth, post = g["width"] / 2, g["height"], g["depth"], g["post"]
+    scene.part("frame", "post")
+    for side in (-1, 1):
+        scene.box([side * (x + post) - post, 0, -post], [side * (x + post) + post, y + 2 * post, post])
+    scene.box([-x, y, -post], [x, y + 2 * post, post])
+    scene.part("net", "net")
+    columns, rows, deep = g["net"]
+    mesh = 0.125  # one mesh of the net, in metres, is one repeat of its picture
+
+    def sheet(at, n, m, facing, width, height):
+        for i in range(n):
+            for j in range(m):
+                spots = [(i / n, j / m), ((i + 1) / n, j / m), ((i + 1) / n, (j + 1) / m), (i / n, (j + 1) / m)]
+                scene.quad([at(s, t) for s, t in spots], facing, [(s * width / mesh, t * height / mesh) for s, t in spots])
+
+    back = depth * .55  # the roof is shorter than the floor
+    sheet(lambda s, t: [x * (2 * s - 1), y * t, depth + (back - depth) * t], columns, rows, np.array([0, 0, -1]), 2 * x, y)
+    sheet(lambda s, t: [x * (2 * s - 1), y + post, back * t], columns, 2, -UP, 2 * x, back)
+    for side in (-1, 1):
+        sheet(lambda s, t: [side * (x + post), y * t, s * (depth + (back - depth) * t)], deep, rows, np.array([-side, 0, 0]), depth, y)
+
+
+def ball(scene):
+    """Radius 0.138. Dark corners on a white ball: twelve dark spots."""
+    golden, spots = (1 + 5 ** .5) / 2, []
+    for a in (-1, 1):
+        for b in (-golden, golden):
+            spots += [(0, a, b), (a, b, 0), (b, 0, a)]
+    spots = np.array(spots) / np.hypot(1, golden)
+    near = lambda a, b: np.linalg.norm(spots[a] - spots[b]) < 1.06
+    white, dark = [], []
+    for a in range(12):
+        for b in range(a):
+            for c in range(b):
+                if near(a, b) and near(b, c) and near(a, c):
+                    three = spots[[a, b, c]]
+                    for i in range(3):
+                        p, q, r = three[i], three[i - 1], three[i - 2]
+                        one, two, middle = p * .66 + q * .34, p * .66 + r * .34, (p + q + r) / 3
+                        dark.append([p, one, (one + two) / 2, two])
+                        white.append([one, (p + q) / 2, middle, (one + two) / 2])
+                        white.append([two, (p + r) / 2, middle, (one + two) / 2])
+    for name, quads in (("white", white), ("dark", dark)):
+        scene.part(name, "ball_" + name)
+        for corners in quads:
+            corners = np.array(corners) / np.linalg.norm(corners, axis=1)[:, None] * .138
+            scene.quad(corners, corners.mean(0))
+
+
+def merged(text, changes):
+    return text | {key: merged(text.get(key, {}), value) if isinstance(value, dict) else value for key, value in changes.items()}
+
+
+def main():
+    out = Path(sys.argv[1])
+    out.mkdir(parents=True, exist_ok=True)
+    text = json.loads((HERE / "stadium.json").read_text())
+    for name, changes in text["stadiums"].items():
+        scene = Scene({key: value for key, value in merged(text, changes).items() if value})
+        for make in (pitch, boards_and_stands, masts) + ((flags,) if "flags" in scene.text else ()):
+            make(scene)
+        scene.write(out / f"{name}.glb", "LightMap")
+    for name, make in (("goal", goal), ("ball", ball)):
+        scene = Scene(text)
+        make(scene)
+        scene.write(out / f"{name}.glb")
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,160 @@
+"""The cameras that a text can name, and what they see."""
+import numpy as np
+
+from kit import HALF_LENGTH, HALF_WIDTH
+from moving import JOINTS, Problem, heading, turned
+
+# Where the camera stands at the start and the end of the shot, from the man or ball it shows (x, height, z; he plays towards +z);
+# lens; what it aims at beside his chest (the same way), so that he has room ahead; his share of the look, and what has the rest.
+CAMERAS = {
+    "wide": ([(6.5, 2.3, -6.0), (5.9, 2.0, -5.3)], 28, (-.3, -.1, 1.3), None, None),
+    "beside": ([(8.4, 1.15, 1.4), (8.4, 1.05, -.4)], 25, (0, 0, .9), None, None),
+    "shoulder": ([(1.7, 2.0, -6.3), (1.6, 1.9, -5.9)], 32, (0, -.35, 0), .7, "ball"),
+    "low": ([(3.9, .85, -4.3), (3.5, .8, -3.8)], 36, (0, .1, 0), .74, "goal"),
+    "front": ([(2.6, 1.1, 9.6), (2.3, 1.0, 9.0)], 23, (-.5, -.15, 0), None, None),
+    "face": ([(1.1, 1.5, 4.0), (1.0, 1.5, 3.7)], 25, (-.3, .15, 0), None, None),
+    "boots": ([(2.6, .3, 3.1), (2.3, .35, 2.8)], 44, (-.2, -.1, .3), None, None),
+    "above": ([(3.6, 5.2, -5.6), (3.2, 4.4, -5.4)], 30, (0, -.1, 1.2), None, None),
+    # these stand at the goal that is attacked
+    "net": ([(2.5, .8, 38.5), (2.1, .7, 38.3)], 52, (0, 0, 0), .3, (-.5, 1.25, 34.2)),
+    "post": ([(6.2, .9, 31.0), (5.8, .85, 31.3)], 36, (0, 0, 0), .4, (.2, 1.0, 34.8)),
+}
+FIXED_CAMERAS = {"net", "post"}
+
+
+def place_of(scene, name, time):
+    if name == "ball":
+        return scene.ball_at(time)
+    if name not in scene.men:
+        return None
+    place, _ = scene.men[name].where(time)
+    joints, _ = scene.men[name].joints(time)
+    return np.array([place[0], max(.5, joints[JOINTS.index("chest"), 1]), place[1]])
+
+
+def before_boards(eye):
+    return abs(eye[0]) < HALF_WIDTH + 3.2 and abs(eye[2]) < HALF_LENGTH + 3.2
+
+
+def frame_shot(scene, number, start, words, index):
+    end = scene.cameras[index + 1][1] if index + 1 < len(scene.cameras) else scene.end
+    words = list(words)
+    name = words.pop(0)
+    shot = dict(line=number, name=name, start=start, end=end, subject=None, second=None, weight=1.0, closer=1, settles=True, aim=np.zeros(3))
+    offsets, lens, aim, weight, second = None, None, (0, 0, 0), None, None
+    if name in CAMERAS:
+        offsets, lens, aim, weight, second = CAMERAS[name]
+        offsets = [np.array(o, float) for o in offsets]
+    elif name != "from":
+        raise Problem(f"line {number}: there is no camera '{name}'")
+    flip, close, fixed, free_look = 1, 1, [], None
+    if name == "from":
+        fixed.append([float(words.pop(0)) for _ in range(3)])
+    while words:
+        word = words.pop(0)
+        if word == "left":
+            flip = -1
+        elif word == "right":
+            flip = 1
+        elif word == "near":
+            close = .75
+        elif word == "far":
+            close = 1.25
+        elif word == "closer":
+            shot["closer"] = .8
+        elif word == "to":
+            fixed.append([float(words.pop(0)) for _ in range(3)])
+        elif word == "lens":
+            lens = float(words.pop(0))
+        elif word == "look":
+            free_look = [float(words.pop(0)) for _ in range(3)]
+        elif word == "and":
+            second, weight = words.pop(0), weight or .5
+        elif word == "share":
+            weight = float(words.pop(0))
+        elif word == "ball" or word in scene.men:
+            shot["subject"] = word
+        else:
+            raise Problem(f"line {number}: what is '{word}'?")
+    shot["lens"] = lens or 38
+    origin = np.array([scene.origin[0], 0, scene.origin[1]])
+    if name in FIXED_CAMERAS:
+        shot["eyes"] = [o * [flip, 1, 1] for o in offsets]
+        second = np.array(second) * [flip, 1, 1]
+        shot["subject"] = shot["subject"] or "ball"
+    elif fixed:
+        shot["eyes"] = [np.array(p) + origin for p in fixed]
+    else:
+        subject = shot["subject"] or scene.key
+        if subject is None:
+            raise Problem(f"line {number}: say whom the camera shows")
+        shot["subject"] = subject
+        places = [place_of(scene, subject, t) for t in (start, end)]
+        ahead = facing_play(scene, name, subject, second, places, start, end)
+        shot["settles"] = np.linalg.norm(places[1] - places[0]) < 1.5
+        for side in (flip, -flip):  # from the other side when this one is behind the boards
+            shot["eyes"] = []
+            for p, (x, h, z) in zip(places, (offsets * 2)[:2]):
+                x, z = turned(ahead, (x * side * close, z * close))
+                shot["eyes"].append(np.array([p[0] + x, h * (close if h > 2.5 else 1), p[2] + z]))
+            if all(before_boards(eye) for eye in shot["eyes"]):
+                break
+        x, z = turned(ahead, (aim[0] * side, aim[2]))
+        shot["aim"] = np.array([x, aim[1], z])
+    if isinstance(second, str) and second == "goal":
+        second = np.array([0, 1.3, HALF_LENGTH])
+    elif isinstance(second, tuple):
+        second = np.array(second, float)
+    shot["second"], shot["weight"] = second, 1 if weight is None else weight
+    if free_look:
+        shot["second"], shot["weight"] = np.array(free_look) + origin, 0 if shot["subject"] is None else .5
+    return shot
+
+
+def facing_play(scene, name, subject, second, places, start, end):
+    """Which way the shown man plays: left, right, before and behind are seen from there."""
+    if name in ("low", "shoulder"):
+        aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
+        if aim is None and second in scene.men:
+            aim = place_of(scene, second, end)
+        if aim is None:
+            follows = next((m for m in scene.touches if m.time > (start + end) / 2 and m.place is not None and m.who != subject), None)
+            aim = None if follows is None else np.array([follows.place[0], 0, follows.place[1]])
+        if aim is not None:
+            return heading((aim - places[0])[[0, 2]])
+    way = (places[1] - places[0])[[0, 2]]
+    if subject == "ball" or name == "wide":
+        return 0
+    return heading(way) if np.linalg.norm(way) > 1.5 else scene.men[subject].where((start + end) / 2)[1]
+
+
+def camera(scene, time):
+    """Where it stands, what it looks at, and the shot with the lens of this moment."""
+    shot = next(s for s in reversed(scene.shots) if s["start"] <= time + 1e-6)
+    s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
+    if shot["settles"]:
+        s = s * (2 - s)
+    eye = shot["eyes"][0] * (1 - s) + shot["eyes"][-1] * s
+    second = shot["second"]
+    if isinstance(second, str):
+        second = place_of(scene, second, time)
+    first = place_of(scene, shot["subject"], time) if shot["subject"] else None
+    if first is None:
+        look = second
+    elif second is None:
+        look = first + shot["aim"]
+    else:
+        look = second + (first + shot["aim"] - second) * shot["weight"]
+    return eye, look, shot | {"lens": shot["lens"] * (1 - s + s * shot["closer"])}
+
+
+def sees(scene, time, place):
+    eye, look, shot = camera(scene, time)
+    ahead = (look - eye) / np.linalg.norm(look - eye)
+    right = np.cross([0, 1, 0], ahead)
+    right /= np.linalg.norm(right)
+    up = np.cross(ahead, right)
+    v = place - eye
+    depth = v @ ahead
+    tall = np.tan(np.radians(shot["lens"]) / 2) * depth
+    return depth > .5 and abs(v @ up) < tall * 1.02 and abs(v @ right) < tall * 1.74

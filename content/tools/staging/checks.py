@@ -1,0 +1,136 @@
+"""What can't be played, or wouldn't be understood."""
+import json
+import re
+from pathlib import Path
+
+import numpy as np
+
+from cameras import before_boards, camera, place_of, sees
+from kit import HALF_LENGTH, HALF_WIDTH
+from moving import BALL
+
+
+def check(scene):
+    check_ball(scene)
+    check_places(scene)
+    check_men(scene)
+    check_line(scene)
+
+
+def check_ball(scene):
+    for mark, follows in zip(scene.touches, scene.touches[1:]):
+        whole = follows.time - mark.time
+        if whole < .02:
+            scene.say(follows.line, "two touches at once")
+            continue
+        if mark.who == follows.who and not mark.releases:
+            continue
+        if mark.who != "ball" and not mark.releases and follows.who != "ball" and follows.word not in ("tackle", "slide_tackle"):
+            scene.say(follows.line, f"{follows.who} gets the ball, but {mark.who} hasn't played it")
+            continue
+        if not mark.releases and mark.who != "ball" and follows.who != "ball":
+            gap = np.linalg.norm(scene.carried(mark.who, follows.time) - scene.touch_place(follows, follows.time))
+            if gap > .9:
+                scene.say(follows.line, f"{follows.who} reaches for the ball {gap:.1f} m from where {mark.who} has it")
+            continue
+        a, b = scene.touch_place(mark, mark.time), scene.touch_place(follows, follows.time)
+        speed = np.linalg.norm(b - a) / whole
+        if speed > 34:
+            scene.say(follows.line, f"the ball flies {speed:.0f} m/s")
+        if speed < 3 and mark.who != "ball" and b[1] < .5 and np.linalg.norm(b - a) > 1.5:
+            scene.say(follows.line, f"the ball crawls: {speed:.1f} m/s")
+    for mark in scene.touches:
+        if mark.who == "ball" or mark.place is None or not mark.motion or not mark.motion.touch:
+            continue
+        man = scene.men[mark.who]
+        part = man.parts[man.part(mark.time)]
+        if part.motion is mark.motion:
+            gap = np.linalg.norm(man.joints(mark.time)[0][BALL][[0, 2]] - mark.place)
+            if gap > .35:
+                scene.say(mark.line, f"ball and {mark.who} are {gap:.1f} m apart when he should touch it")
+
+
+def check_places(scene):
+    for mark in scene.marks:
+        if mark.place is not None and scene.anywhere and (np.abs(mark.place) > [HALF_WIDTH, HALF_LENGTH]).any():
+            scene.say(mark.line, f"{mark.who} is off the pitch")
+    for shot in scene.shots:
+        if shot["name"] != "from" and not all(before_boards(eye) for eye in shot["eyes"]):
+            scene.say(shot["line"], "the camera stands behind the boards")
+        if shot["name"] not in ("from", "net", "post") and any(abs(eye[0]) < 3.8 and eye[2] > HALF_LENGTH - .3 for eye in shot["eyes"]):
+            scene.say(shot["line"], "the camera stands in the goal")
+
+
+def check_line(scene):
+    """While the ball is played, all cameras stay on one side of the way from goal to goal, or nobody knows who attacks where."""
+    sides = []
+    for shot in scene.shots if scene.touches else ():
+        eye, look, _ = camera(scene, (shot["start"] + shot["end"]) / 2)
+        side = (eye - look)[0] / np.linalg.norm((eye - look)[[0, 2]])
+        if sides and side * sides[-1] < 0 and min(abs(side), abs(sides[-1])) > .4:
+            scene.say(shot["line"], "the camera jumps to the other side of play")
+        sides.append(side)
+
+
+def check_men(scene):
+    named = {m.who for m in scene.marks if m.who != "ball"}
+    for time in np.arange(0, scene.end, .1):
+        places = {name: scene.men[name].where(time)[0] for name in named}
+        for a in sorted(named):
+            for b in sorted(named):
+                if a < b and np.linalg.norm(places[a] - places[b]) < .45:
+                    words = {m.word for n in (a, b) for m in scene.men[n].marks if abs(m.time - time) < 1.2 or m.word == "goal_hug" and m.time < time}
+                    if not words & {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled", "jump", "header"}:
+                        line = max((m.line for n in (a, b) for m in scene.men[n].marks if m.time <= time + .5), default=0)
+                        scene.say(line, f"{a} and {b} run into each other at {time:.1f}")
+    for mark in scene.marks:
+        if mark.touches and mark.who != "ball" and .05 < mark.time < scene.end and (not mark.motion or mark.motion.touch or mark.who == scene.key):
+            place, _ = scene.men[mark.who].where(mark.time)
+            for height, what in ((.15, "feet"), (1.7, "head")):
+                if not sees(scene, mark.time, np.array([place[0], height, place[1]])):
+                    scene.say(mark.line, f"{mark.who}'s {what} are out of the picture when he touches the ball".replace("head are", "head is"))
+                    break
+    presents = any(rest[0] == "player" for _, _, _, rest in scene.cues)  # he should fill the picture
+    for time in np.arange(0, 0 if presents else scene.end, .1):
+        eye, _, shot = camera(scene, time)
+        shown = shot["subject"] if shot["subject"] in scene.men else None
+        target = place_of(scene, shown, time) if shown else None
+        for name in sorted((named | {"DK", "AK"} & set(scene.men)) - {shown}):
+            place = scene.men[name].where(time)[0]
+            line = max((m.line for m in scene.men[name].marks if m.time <= time + .8), default=shot["line"])
+            body = np.array([place[0], 1.0, place[1]])
+            near = np.linalg.norm(place - eye[[0, 2]])
+            far = np.linalg.norm((target - eye)[[0, 2]]) if target is not None else 0
+            if (near < 2.3 or near < .68 * far) and near < 5 and sees(scene, time, body):
+                scene.say(line, f"{name} fills the picture at {time:.1f}")
+            elif target is not None:
+                v = (target - eye)[[0, 2]]
+                share = (place - eye[[0, 2]]) @ v / (v @ v)
+                if 0 < share < .93 and np.linalg.norm(eye[[0, 2]] + v * share - place) < .42 and (eye + (target - eye) * share)[1] < 1.9:
+                    if place_of(scene, name, time)[1] > .8:
+                        scene.say(line, f"{name} hides {shown} at {time:.1f}")
+    if scene.key in scene.men:
+        for shot in scene.shots:
+            if shot["subject"] == scene.key:
+                for time in np.linspace(shot["start"], shot["end"] - .05, 5):
+                    if not sees(scene, time, place_of(scene, scene.key, time)):
+                        scene.say(shot["line"], f"{scene.key} decides, but is out of the picture at {time:.1f}")
+                        break
+
+
+def check_cuts(scenes):
+    """Scenes that follow each other in a highlight must not open as the one before opened or ended. Yields (scene, text)."""
+    def rows(name):
+        text = (Path(__file__).parent / "tables" / name).read_text(encoding="utf8")
+        return [json.loads(row) for row in re.findall(r"^ +(\[ *\d.*\]),?$", text, re.M)]
+
+    names = {row[0]: row[2] for row in rows("m_match_scene.json")}
+    by_name = {name: scene for scene in scenes for name in (scene.name, *(name for name, _ in scene.versions))}
+    said = set()
+    for row in rows("m_match_highlight.json"):
+        run = [by_name[names[i]] for i in row[2:16:2] if i and names[i] in by_name]
+        for before, scene in zip(run, run[1:]):
+            opening = scene.shots[0]["name"]
+            if opening != "from" and opening in (before.shots[0]["name"], before.shots[-1]["name"]) and (before, scene) not in said:
+                said.add((before, scene))
+                yield scene, f"opens with '{opening}', which was just seen in {before.name} (highlight {row[0]})"

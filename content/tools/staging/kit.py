@@ -1,0 +1,16 @@
+"""The figures' joints and motions and the pitch's measures, from the folders of their makers."""
+import json
+import sys
+from pathlib import Path
+
+import numpy as np
+
+TOOLS = Path(__file__).resolve().parent.parent
+sys.path.insert(0, str(TOOLS / "figures"))
+import build_figures  # noqa: E402
+
+MOTION_FOLDER = TOOLS / "figures" / "motions"
+FIGURE = build_figures.Figure(json.loads((TOOLS / "figures" / "figure.json").read_text()))
+REST = np.array([FIGURE.joints[name][1] for name in FIGURE.names])
+PITCH = json.loads((TOOLS / "stadium" / "stadium.json").read_text())["pitch"]
+HALF_WIDTH, HALF_LENGTH = PITCH["half width"], PITCH["half length"]

@@ -1,0 +1,95 @@
+#!/usr/bin/env python3
+"""Turns the texts of the match's scenes into the files that the match plays: make_scenes.py TEXTS RESULT CACHE
+
+RESULT gets a file for each scene and each cell of the pitch that its text names: NAME.json for the first, NAME-CELL.json
+for the others. What can't be played is told with the file, the line and the reason, and the run fails. CACHE keeps what was made,
+by everything it was made from. README.md beside the texts tells how they are written.
+"""
+import concurrent.futures
+import hashlib
+import json
+import os
+import re
+import sys
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+
+
+def files_of(text_file):
+    """The scene files of a text by name, and what can't be played."""
+    from moving import Problem
+    from scene import Scene
+    from tracks import Tracks
+
+    files, problems = {}, []
+
+    def play(name, cells, mirrored, anywhere):
+        for cell in cells if anywhere else cells[:1]:
+            there = cell // 10 * 10 + 6 - cell % 10 if mirrored else cell
+            scene = Scene(text_file, there, mirrored)
+            if not mirrored:
+                problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(scene.problems))
+            files[name if cell == cells[0] else f"{name}-{cell}"] = written(Tracks(scene).file(name))
+
+    try:
+        scene = Scene(text_file)
+        play(scene.name, scene.cells, False, scene.anywhere)
+        for name, cells in scene.versions:
+            play(name, cells or scene.cells, True, scene.anywhere)
+    except Problem as problem:
+        line, _, text = re.match(r"(?:line (\d+)(: ))?(.*)", str(problem)).groups()
+        problems.append(f"{text_file.name}:{line or 1}: {text}")
+    return files, list(dict.fromkeys(problems))
+
+
+def written(file):
+    """Compact, but a line for each pattern, so that a person can read it."""
+    text = json.dumps(file, separators=(",", ":"))
+    return re.sub(r'(\{"(?:UseCurrentPosition|TimeInSeconds|RunOnPlay)|"[A-Za-z0-9]+":\{"[A-Za-z]+PlaybackController)', r"\n\1", text) + "\n"
+
+
+def tools_hash():
+    digest = hashlib.sha256()
+    figures = HERE.parent / "figures"
+    for path in sorted([*HERE.glob("*.py"), figures / "figure.json", figures / "build_figures.py", *figures.glob("motions/*.json"),
+                        HERE.parent / "stadium" / "stadium.json"]):
+        digest.update(path.read_bytes())
+    return digest.hexdigest()
+
+
+def main(texts, result, cache):
+    tools, results, missing = tools_hash(), {}, {}
+    cache.mkdir(parents=True, exist_ok=True)
+    for path in sorted(texts.glob("*.scene")):
+        kept = cache / (hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()[:24] + ".json")
+        if kept.exists():
+            results |= json.loads(kept.read_text())
+        else:
+            missing[path] = kept
+    problems = []
+    if missing:
+        with concurrent.futures.ProcessPoolExecutor(min(4, os.cpu_count())) as workers:
+            for (path, kept), (files, wrong) in zip(missing.items(), workers.map(files_of, missing)):
+                problems += wrong
+                if not wrong:
+                    part = kept.with_suffix(f".{os.getpid()}")
+                    part.write_text(json.dumps(files))
+                    part.rename(kept)
+                results |= files
+    if problems:
+        sys.exit("\n".join(problems))
+    result.mkdir(parents=True, exist_ok=True)
+    for old in result.glob("*.json"):
+        if old.stem not in results:
+            old.unlink()
+    for name, text in results.items():
+        path = result / f"{name}.json"
+        if not path.exists() or path.read_text() != text:
+            path.write_text(text)
+
+
+if __name__ == "__main__":
+    if len(sys.argv) != 4:
+        sys.exit(__doc__)
+    main(*map(Path, sys.argv[1:]))

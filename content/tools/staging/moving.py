@@ -1,0 +1,214 @@
+"""How men move: motions, the way from one place to the next, and everybody's joints at any time."""
+import random
+
+import numpy as np
+
+from kit import FIGURE, MOTION_FOLDER, REST, build_figures
+
+RATE = 60
+JOINTS = FIGURE.names
+PARENT = [JOINTS.index(FIGURE.joints[n][0]) if FIGURE.joints[n][0] else -1 for n in JOINTS]
+OFFSET = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PARENT)])
+BALL, HIPS, NECK, HEAD = (JOINTS.index(n) for n in ("ball", "hips", "neck", "head"))
+BALL_HEIGHT, GRAVITY = .138, 9.8
+CELL = (9.18, 14.15)
+# Gaits with the speeds between which they are used, the fastest first.
+GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
+BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
+FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
+ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
+SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
+HOLDS = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
+LEFT_FOOT = {"slide_tackle", "fouled", "feint_spin", "feint_step_over", "header_dive", "goal_knee_slide", "goal_hug"}
+
+
+class Problem(Exception):
+    pass
+
+
+def turned(degrees, v):
+    """A place on the grass (x, z), turned as a man with this yaw is."""
+    a = np.radians(degrees)
+    return np.array([v[0] * np.cos(a) + v[1] * np.sin(a), v[1] * np.cos(a) - v[0] * np.sin(a)])
+
+
+def heading(v):
+    return float(np.degrees(np.arctan2(v[0], v[1])))
+
+
+def difference(a, b):
+    return (b - a + 180) % 360 - 180
+
+
+# ---- motions -----------------------------------------------------------------------------------------------------
+
+class Motion:
+    def __init__(self, text):
+        self.name, self.length, self.loop = text["name"], text["length"], text["loop"]
+        self.speed, self.state = text.get("speed"), text["state"]
+        n = round(self.length * RATE) + 1
+        at = np.linspace(0, self.length, n)
+        self.turns = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
+        self.moves = np.repeat(OFFSET[None], n, 0)
+        for joint, keys in text["turn"].items():
+            self.turns[:, JOINTS.index(joint)] = build_figures.turns(keys, at, self.loop)
+        for joint, keys in text["move"].items():
+            keys = np.array(keys, float)
+            self.moves[:, JOINTS.index(joint)] = build_figures.curve(keys[:, 0], keys[:, 1:], at, self.loop)
+        root = self.turns[:, 0]
+        self.yaw = np.degrees(np.unwrap(2 * np.arctan2(root[:, 1], root[:, 3])))
+        self.path = self.moves[:, 0][:, [0, 2]] - self.moves[0, 0, [0, 2]]
+        self.moves[:, 0, [0, 2]] = 0
+        self.turns[:, 0] = [0, 0, 0, 1]
+        moments = {word: time for time, word, *_ in reversed(text["events"])}
+        self.sounds = [(time, rest[0]) for time, word, *rest in text["events"] if word == "sound"]
+        self.ball_in, self.ball_out = moments.get("ball_in"), moments.get("ball_out")
+        self.has_ball = "ball" in text["move"]
+        self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
+        self.is_down = self.moves[-1, HIPS, 1] < .7
+        i = self.frame(self.touch)
+        ball = self.moves[i, BALL]
+        self.reach = self.path[i] + turned(self.yaw[i], ball[[0, 2]])
+        self.ball_height = max(BALL_HEIGHT, float(ball[1] + self.moves[i, 0, 1]))
+
+    def frame(self, time):
+        time = time % self.length if self.loop else min(max(time, 0), self.length)
+        return min(round(time * RATE), len(self.turns) - 1)
+
+
+MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTION_FOLDER).items()}
+
+
+def joints_of(turns, moves, place, yaw):
+    """World places and turns of all joints."""
+    x, y, z, w = turns.T
+    local = np.array([[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
+                      [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
+                      [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)]]).transpose(2, 0, 1)
+    a = np.radians(yaw)
+    root = np.array([[np.cos(a), 0, np.sin(a)], [0, 1, 0], [-np.sin(a), 0, np.cos(a)]])
+    places, matrices = np.empty((len(JOINTS), 3)), np.empty((len(JOINTS), 3, 3))
+    for i, parent in enumerate(PARENT):
+        if parent < 0:
+            places[i], matrices[i] = [place[0], moves[i, 1], place[1]], root @ local[i]
+        else:
+            places[i], matrices[i] = places[parent] + matrices[parent] @ moves[i], matrices[parent] @ local[i]
+    return places, matrices
+
+
+# ---- what a man does ---------------------------------------------------------------------------------------------
+
+class Act:
+    """One motion from its start; its own way over the grass included."""
+
+    def __init__(self, start, motion, place, yaw):
+        self.start, self.motion, self.place, self.yaw = start, motion, np.array(place, float), yaw
+
+    def where(self, time):
+        gone, m = time - self.start, self.motion
+        i = m.frame(gone)
+        rounds = int(max(gone, 0) // m.length) if m.loop else 0
+        return self.place + turned(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
+
+    def pose(self, time):
+        i = self.motion.frame(time - self.start)
+        return self.motion.turns[i], self.motion.moves[i]
+
+
+class Wait:
+    """Stands and keeps facing the ball."""
+
+    def __init__(self, start, motion, place, yaw, ball):
+        self.start, self.motion, self.place, self.yaw, self.ball = start, motion, np.array(place, float), yaw, ball
+        self.shift = random.random() * 3
+
+    def where(self, time):
+        ball = self.ball(time)
+        wanted = heading(ball[[0, 2]] - self.place) if ball is not None else self.yaw
+        return self.place, self.yaw + difference(self.yaw, wanted) * min(1, max(0, time - self.start) * 2.5)
+
+    def pose(self, time):
+        i = self.motion.frame(time - self.start + self.shift)
+        return self.motion.turns[i], self.motion.moves[i]
+
+
+class Go:
+    """Runs along a soft curve; the feet follow the way that is covered."""
+
+    def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball, keeps_running, after=None):
+        self.start, self.end, self.yaw_a, self.yaw_b = start, end, yaw_a, yaw_b
+        a, b = np.array(a, float), np.array(b, float)
+        line = b - a
+        far = np.linalg.norm(line)
+        ahead = line / max(far, 1e-6)
+        leave = turned(yaw_a, (0, 1)) if keeps_running[0] and abs(difference(yaw_a, heading(line))) < 100 else ahead
+        reach = turned(yaw_b, (0, 1)) if keeps_running[1] and abs(difference(yaw_b, heading(line))) < 100 else ahead
+        s = np.linspace(0, 1, 41)[:, None]
+        pull = far * .8
+        self.way = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * leave * pull
+                    + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * reach * pull)
+        steps = np.linalg.norm(np.diff(self.way, axis=0), axis=1)
+        self.covered = np.append(0, np.cumsum(steps))
+        self.speed = self.covered[-1] / max(end - start, 1e-6)
+        gaits = BALL_GAITS if with_ball else GAITS
+        self.motion = MOTIONS[next(name for name, least in gaits if self.speed >= least)]
+        self.phase = .5 if after in LEFT_FOOT else 0
+
+    def where(self, time):
+        share = min(max((time - self.start) / (self.end - self.start), 0), 1)
+        gone = share * self.covered[-1]
+        place = np.array([np.interp(gone, self.covered, self.way[:, k]) for k in (0, 1)])
+        i = min(np.searchsorted(self.covered, gone), len(self.way) - 1)
+        yaw = heading(self.way[max(i, 1)] - self.way[max(i, 1) - 1])
+        since, left = time - self.start, self.end - time
+        if since < .3:
+            yaw = self.yaw_a + difference(self.yaw_a, yaw) * max(since, 0) / .3
+        if left < .2:
+            yaw = yaw + difference(yaw, self.yaw_b) * (1 - max(left, 0) / .2)
+        return place, yaw
+
+    def pose(self, time):
+        gone = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
+        stride = self.motion.speed * self.motion.length
+        i = self.motion.frame((((gone - self.covered[-1]) / stride + self.phase) % 1) * self.motion.length)
+        return self.motion.turns[i], self.motion.moves[i]
+
+
+class Man:
+    def __init__(self, name):
+        self.name, self.parts, self.marks = name, [], []
+        side = name[0] + ("K" if name.endswith("K") else "")
+        self.is_keeper = name.endswith("K")
+        self.figure = (side, 1 if self.is_keeper else {"A": 10, "D": 4}[name[0]] + int(name[1:]) - 1)
+        self.only_arm = False
+
+    def part(self, time):
+        i = 0
+        while i + 1 < len(self.parts) and self.parts[i + 1].start <= time + 1e-6:
+            i += 1
+        return i
+
+    def where(self, time):
+        return self.parts[self.part(time)].where(time)
+
+    def joints(self, time, ball=None):
+        i = self.part(time)
+        part = self.parts[i]
+        place, yaw = part.where(time)
+        turns, moves = part.pose(time)
+        fade = .08 if part.motion.name in SHOTS or "dive" in part.motion.name else .15
+        if i and time - part.start < fade:
+            old_turns, old_moves = self.parts[i - 1].pose(time)
+            s = (time - part.start) / fade
+            sign = np.sign((old_turns * turns).sum(1, keepdims=True) + 1e-9)
+            turns = old_turns * sign * (1 - s) + turns * s
+            turns = turns / np.linalg.norm(turns, axis=1, keepdims=True)
+            moves = np.where(np.arange(len(JOINTS))[:, None] == BALL, moves, old_moves * (1 - s) + moves * s)
+        if ball is not None and not isinstance(part, Act):
+            side = np.radians(np.clip(difference(yaw, heading(ball[[0, 2]] - place)), -60, 60)) / 4
+            turns = turns.copy()
+            for joint in (NECK, HEAD):
+                x, y, z, w = turns[joint]
+                turns[joint] = [x * np.cos(side) + z * np.sin(side), y * np.cos(side) + w * np.sin(side),
+                                z * np.cos(side) - x * np.sin(side), w * np.cos(side) - y * np.sin(side)]
+        return joints_of(turns, moves, place, yaw)

@@ -1,0 +1,289 @@
+"""A scene as the track records that the match plays.
+
+The match counts in frames: a pattern's last update and the next one's first fall into the same frame, and a motion has
+moved on by one frame when it is first seen. So every time below is that of a frame, and places are those seen in it.
+"""
+import math
+
+import numpy as np
+
+from kit import HALF_WIDTH
+from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, turned
+
+RATE = 30
+CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
+        "partner": "CombinationSkillFootballer", "line": "CombinationCommentary", "player": "GachaFootballer", "item": "GachaItem"}
+OTHER_SIDE = {"Left": "Right", "Right": "Left"}
+HEADERS = {"header", "header_stand", "header_dive"}
+FAR = 12  # metres to a point that somebody only turns to
+
+
+def frame(time):
+    return round(time * RATE)
+
+
+def slot(name):
+    side = "Offens" if name[0] == "A" else "Defense"
+    return "Ball" if name == "ball" else f"{side}Footballer{name[1:] if name[1:] != 'K' else 'GK'}"
+
+
+def numbers(values):
+    return [round(float(v), 3) + 0.0 for v in values]
+
+
+class Tracks:
+    def __init__(self, scene):
+        row, column = divmod(scene.cell, 10)
+        self.scene, self.side = scene, -1 if scene.mirrored else 1
+        self.cell = np.array([(column - 3) * CELL[0], 0, (3 - row) * CELL[1]])
+        self.grid = row * 10 + 3 + (column - 3) * self.side
+        self.end = frame(scene.end)
+        self.flights, self.starts = [], {}  # and which of them each touch starts
+        self.fly()
+
+    def here(self, place):
+        """From the pitch to the cell, and to the other wing."""
+        place = place if len(place) == 3 else np.array([place[0], 0, place[1]])
+        return numbers((place - self.cell) * [self.side, 1, 1])
+
+    def way(self, places):
+        return [{"Position": self.here(place)} for place in places]
+
+    def yaw(self, degrees):
+        return round(float(difference(0, degrees * self.side)), 1)
+
+    def file(self, name):
+        scene = self.scene
+        outside = any(abs(man.where(t)[0][0]) > HALF_WIDTH for man in scene.men.values() for t in (0, scene.end))
+        tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
+        if self.flights:
+            tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
+        for man in sorted(scene.men.values(), key=lambda man: man.name):
+            tracks[slot(man.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.man(man)}}
+        for number, (_, start, colour, place) in enumerate(scene.arms):
+            tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
+        return {"name": name, "use": "Match/HighlightScene",
+                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside, "UseSpecialSkillMirrorType": scene.is_special},
+                "set": tracks}
+
+    # ---- the camera ----
+
+    def shot(self, shot):
+        scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
+        during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
+        seconds = round((end - start - .5) / RATE, 4)  # it waits one frame more than others
+        pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.here(shot["eyes"][0]), "TimeInSeconds": seconds, "StartingFieldOfView": shot["lens"]}
+        if np.linalg.norm(shot["eyes"][-1] - shot["eyes"][0]) > .01:
+            pattern |= {"BasePathControllers": self.way(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
+        if shot["closer"] != 1:
+            pattern["CameraFoVControllers"] = [{"TargetFoV": round(shot["lens"] * shot["closer"], 1), "TimeInSeconds": seconds}]
+        if shot["subject"]:
+            pattern |= {"TargetTypeA": slot(shot["subject"]), "SelectBodyA": "Chest", "ThisTargetOffset": numbers(shot["aim"] * [self.side, 1, 1]),
+                        "Weight": shot["weight"]}
+        if isinstance(shot["second"], str):
+            pattern |= {"TargetTypeB": slot(shot["second"]), "SelectBodyB": "Chest"}
+        elif shot["second"] is not None:
+            pattern["CameraTargetPathControllers"] = self.way([shot["second"]])
+        else:  # without B the camera wouldn't turn
+            pattern |= {"TargetTypeB": slot(shot["subject"]), "SelectBodyB": "Chest"}
+        cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in during("show")]
+        if cues or scene.is_duel and shot is scene.shots[0]:  # an empty list, too, lets the duel open
+            pattern["UIAnimationDatas"] = cues
+        sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds() if shot["start"] <= time < shot["end"]]
+        return pattern | ({"SoundDatas": sounds} if sounds else {})
+
+    def sounds(self):
+        """What the text names, and what the motions bring with them."""
+        scene = self.scene
+        told = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
+        found = []
+        shoots = any(mark.word in SHOTS for mark in scene.touches)
+        if shoots and scene.is_duel and not any(sound == "Cheer" and at < .5 for at, sound in told):
+            found.append((0, "CheerLoop"))
+        for mark in scene.marks:
+            if mark.motion is None or scene.dark:
+                continue
+            for at, sound in mark.motion.sounds:
+                if mark.misses and sound not in ("Sliding",):
+                    continue
+                if mark.word in HEADERS:
+                    sound = "Punching"
+                elif mark.word in SHOTS and scene.is_special:
+                    sound = "ShootStrong"
+                found.append((mark.time - mark.motion.touch + at, sound))
+        for man in scene.men.values():
+            for part in man.parts:
+                if isinstance(part, Go) and part.motion.has_ball:
+                    found += [(at, "Dribble") for at in np.arange(max(part.start, 0) + .1, part.end - .3, part.motion.length * 2)]
+        last = scene.touches[-1] if scene.touches else None
+        scored = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
+        if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.place[0]) > 3.2):
+            found.append((last.time + .25, "Booing"))
+        found = [(at, sound) for at, sound in found if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in told)]
+        return sorted(told + found)
+
+    # ---- the ball ----
+
+    def moment(self, mark):
+        """The frame in which the touch happens: a motion tells it by an event."""
+        if mark.motion is None or not mark.touches:
+            return frame(mark.time)
+        start = mark.time - mark.motion.touch
+        return frame(start) + math.ceil(mark.motion.touch * RATE - 1e-3) if start > 0 else math.ceil(mark.time * RATE - 1e-3)
+
+    def fly(self):
+        scene, touches = self.scene, self.scene.touches
+        if touches and touches[0].time > 0 and not self.holder(0):  # it lies there until somebody comes
+            self.flights.append({"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(self.rests())})
+        for mark, follows in zip(touches, touches[1:]):
+            passes_on = mark.releases or mark.who == "ball" or follows.who == "ball"
+            if not passes_on or mark.time >= scene.end or follows.time <= 0:
+                continue
+            begin, end = max(self.moment(mark), 0), self.moment(follows)
+            times = np.linspace(max(mark.time, 0), follows.time, 7)
+            shines = mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
+            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": shines,
+                      "BasePathControllers": self.way(scene.flight(mark, follows, t) for t in times[1:])}
+            if shines:
+                flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
+                if scene.is_duel or scene.is_special:  # a skill brings its own trail
+                    flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
+            self.flights.append(flight)
+            if mark.who != "ball" and mark.releases and mark.time > 0:
+                self.starts[mark] = len(self.flights)
+            elif begin == 0:  # under way when the scene begins
+                flight |= {"RunOnPlay": True, "ThisStartingPosition": self.on_grass(scene.flight(mark, follows, times[0]))}
+            elif len(self.flights) > 1:
+                self.flights[-2]["NextBallPatternID"] = len(self.flights)
+
+    def on_grass(self, place):
+        """The match lifts a ball's starting place by its radius."""
+        return self.here(place - [0, BALL_HEIGHT, 0])
+
+    def rests(self):
+        """Where the first man finds it: he may begin with it some way ahead."""
+        first = self.scene.touches[0]
+        if first.who == "ball":
+            return self.scene.touch_place(first, first.time)
+        man = self.scene.men[first.who]
+        part = next((part for part in man.parts if part.motion.has_ball), None)
+        place = man.joints(max(part.start, 0) + .01)[0][BALL].copy() if part else self.scene.touch_place(first, first.time)
+        return np.array([place[0], max(place[1], BALL_HEIGHT), place[2]])
+
+    def holder(self, time):
+        """Who has the ball at his feet or in his hands, so that it follows his motion."""
+        i, held = self.scene.ball_holder(time)
+        if not self.scene.touches or not held:
+            return None
+        name = self.scene.touches[max(i, 0)].who
+        man = self.scene.men[name]
+        if i < 0 and not man.parts[man.part(time)].motion.has_ball:
+            return None
+        return name
+
+    # ---- the men ----
+
+    def man(self, man):
+        begins = [0] + [max(frame(part.start), 0) for part in man.parts[1:]] + [self.end + 15]
+        patterns = []
+        for i, part in enumerate(man.parts):
+            start, end = begins[i], min(begins[i + 1], self.end + 15)
+            if end <= start or start > self.end:
+                continue
+            pattern = {"TimeInSeconds": round((end - start + .5) / RATE, 4), "IsMotionFinishWait": False,
+                       "ActionCategory": part.motion.state[0], "ThisAnimationState": part.motion.state[1]}
+            if not patterns:
+                pattern["IsMotionReset"] = True
+            if self.side < 0:
+                pattern["StartingMirror"] = 1
+            {Act: self.act, Go: self.go, Wait: self.wait}[type(part)](pattern, man, part, start, end, not patterns)
+            pattern |= self.with_ball(man, start, end)
+            if not isinstance(part, Act) and self.scene.touches:
+                pattern |= {"UseLookAt": True, "LookAtType": "Target", "SelectDirectionType": "Ball"}
+            patterns.append(pattern)
+        effects = self.effects(man)
+        if effects and patterns:
+            patterns[0]["EffectDatas"] = effects
+        return patterns
+
+    def stands(self, pattern, place, yaw):
+        pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.here(place)}
+        if yaw is not None:
+            pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
+
+    def skip(self, pattern, seconds, pace=1):
+        """Seconds of the motion that are over when it begins: three frames run so much faster."""
+        if seconds > .01:
+            pattern["StartSkipSpeed"] = round(1 + seconds / pace / .1, 3)
+
+    def act(self, pattern, man, part, start, end, first):
+        place, yaw = part.where(start / RATE)
+        self.stands(pattern, place, yaw)
+        pattern["EngineType"] = "RootMotion"
+        self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
+
+    def wait(self, pattern, man, part, start, end, first):
+        """Stands, and turns to where the ball will be."""
+        place, yaw = part.where(start / RATE)
+        self.stands(pattern, place, yaw if first else None)
+        later = part.where(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
+        pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.way([place + turned(later, (0, FAR))])}
+        if first:
+            self.skip(pattern, part.shift % part.motion.length)
+
+    def go(self, pattern, man, part, start, end, first):
+        at = lambda f: part.where(f / RATE)[0]
+        last = end + .5  # the movement runs half a frame longer than it is seen
+        places = [at(f) for f in np.linspace(start + 1, min(end, frame(part.end)), 6)]
+        places[-1] = places[-1] + (places[-1] - at(min(end, frame(part.end)) - 1)) * .5
+        yaw = part.where((start + 1) / RATE)[1]
+        self.stands(pattern, places[0], yaw if first else None)
+        pattern["BasePathControllers"] = self.way(places[1:])
+        sideways = {"gk_side_left": "Left", "gk_side_right": "Right"}.get(part.motion.name)
+        if sideways:
+            pattern["MovementDirection"] = sideways if self.side > 0 else OTHER_SIDE[sideways]
+        else:
+            pattern["MovementDirection"] = "Front"
+        if part.motion.speed and part.speed > .3:
+            pattern["StartingSpeed"] = round(part.speed, 2)
+        if first:
+            stride = part.motion.speed * part.motion.length
+            done = ((start / RATE - part.start) * part.speed - part.covered[-1]) / stride + part.phase
+            self.skip(pattern, done % 1 * part.motion.length)
+
+    def with_ball(self, man, start, end):
+        touches = [m for m in self.scene.touches if m.who == man.name and m.motion and start <= self.moment(m) < end]
+        holds = self.holder((start + .5) / RATE) == man.name
+        if not holds and not touches:
+            return {}
+        flight = next((self.starts[m] for m in touches if m in self.starts), 0)
+        return {"IsHoldingBall": holds, "HasBallInPattern": bool(touches) and not holds, "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+
+    def effects(self, man):
+        """The gold ring lies under whoever decides; what belongs to a skill only shows when the turn has one."""
+        scene, cues = self.scene, []
+        if man.name == scene.key and not scene.dark:
+            cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
+        if scene.is_duel and man.name in (scene.key, "D1"):
+            cues.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
+            touch = next((m for m in scene.touches if m.who == man.name and m.motion and m.time > .2 and m.releases), None)
+            if touch:
+                at = round(self.moment(touch) / RATE, 2)
+                cues += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": at, "Time": .8},
+                         {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": at, "Time": .5}]
+        slide = next((p for p in man.parts if isinstance(p, Act) and p.motion.name in ("slide_tackle", "goal_knee_slide") and p.start > -.3), None)
+        if slide and not cues:
+            cues.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": round(max(slide.start + .38, 0), 2), "Time": .8})
+        return cues
+
+    def arm(self, start, colour, place):
+        """The card is shown by an arm alone; until then its man waits where nobody sees him."""
+        eye = self.scene.shots[0]["eyes"][0]
+        place = place + self.scene.origin
+        state = MOTIONS["referee_card"].state
+        away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True}
+        self.stands(away, place + [0, 200], 0)
+        shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsArmModel": True,
+                 "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
+        self.stands(shows, place, heading(eye[[0, 2]] - place))
+        return [away, shows]

@@ -1,0 +1,30 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/MeshRenderer.h"
+
+namespace game {
+
+// Gives the parts of a prefab their places in the stadium's lightmaps.
+class LightmapPrefab : public engine::Component {
+public:
+    struct LightmapParameter {
+        int LightmapIndex = -1;
+        glm::vec4 ScaleOffset{0};
+        engine::Ptr<engine::MeshRenderer> LightmapRenderer;
+
+        void UpdateLightmapUVs() const;
+    };
+
+    std::vector<LightmapParameter> LightmapParameters;
+
+    void SetParameter();  // takes today's places into the fields
+    void UpdateLightmap() const;
+
+    void OnEnabled() override { UpdateLightmap(); }
+
+    BOOST_DESCRIBE_CLASS(LightmapPrefab, (engine::Component), (LightmapParameters), (), ())
+};
+BOOST_DESCRIBE_STRUCT(LightmapPrefab::LightmapParameter, (), (LightmapIndex, ScaleOffset, LightmapRenderer))
+
+}  // namespace game

@@ -1,0 +1,195 @@
+#include "game/match/playback/MatchEffectPlaybackController.h"
+
+#include "engine/core/Time.h"
+#include "game/core/SoundManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/playback/ParticleActiveController.h"
+#include "game/match/tracks/MatchBallManager.h"
+
+namespace game {
+
+using engine::ParticleEffect;
+using engine::Ptr;
+using engine::SceneObject;
+using Kind = MatchSkillEffectType;
+
+namespace {
+
+MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+void Show(const Ptr<SceneObject>& effect) {
+    effect->SetActive(true);
+    if (auto particles = effect->Get<ParticleEffect>()) particles->Play();
+}
+
+}  // namespace
+
+void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNormalMaster* normal,
+                                                                 const MasterSkillSpecialMaster* special) {
+    auto take = [this](const auto& row) {
+        AuraEffect = row.AuraEffect, PositionEffect = row.PositionEffect, HitEffect = row.HitEffect;
+        AreaEffect = row.AreaEffect, TailEffect = row.TailEffect;
+        IsUseMasterEffectName = true;
+    };
+    if (normal)
+        take(*normal);
+    else if (special)
+        take(*special);
+}
+
+std::string MatchEffectPlaybackController::SkillMaster::PathOf(Kind kind) const {
+    const std::string* name = kind == Kind::Hit     ? &HitEffect
+                              : kind == Kind::Trail ? &TailEffect
+                              : kind == Kind::Burst ? &PositionEffect
+                              : kind == Kind::Aura  ? &AuraEffect
+                              : kind == Kind::Area  ? &AreaEffect
+                                                    : nullptr;
+    return IsUseMasterEffectName && name ? GetStringValue(kind) + *name : "";
+}
+
+void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffectData>& effectDatas,
+                                              const Ptr<MatchFootballerController>& footballer,
+                                              const std::string& name, const SkillMaster& skill) {
+    EffectDatas = effectDatas;
+    FootballerController = footballer;
+    for (MatchPatternEffectData& data : EffectDatas) SetUp(data, name, skill);
+}
+
+void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const std::string& name,
+                                          const SkillMaster& skill) {
+    auto& manager = Manager();
+    Kind kind = KindOf(data.EffectName);
+    data.IsEnabled = true;
+    std::string path = skill.PathOf(kind), own = GetStringValue(data.EffectName);
+    if (kind == Kind::Trail) {
+        data.IsSkill = manager.IsToolMode || !path.empty();
+        data.BallTrail = manager.IsToolMode ? own : path;
+        return;
+    }
+    std::string key = std::to_string(static_cast<int>(kind)) + name +
+                      std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
+    if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
+        data.EffectObject = found->second;
+        // Another man may play this place now.
+        if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
+        return;
+    }
+    if (skill.IsUseMasterEffectName) manager.IsSkillEffectEnabled = data.IsSkill = true;
+    bool isAlwaysShown = kind == Kind::Smoke || kind == Kind::GachaTrail || kind == Kind::GachaFlash;
+    if (manager.IsToolMode) {
+        data.IsSkill = true;
+        if (GetBoolValue(kind)) manager.IsSkillEffectEnabled = true;
+    } else if (path.empty() && !isAlwaysShown) {
+        data.IsEnabled = false;
+        return;
+    }
+    if (Ptr<SceneObject> effect = manager.CreateEffect(path.empty() ? own : path)) {
+        data.EffectObject = effect;
+        SetLinkTransform(data);
+        effect->SetActive(false);
+        manager.EffectPrefabObjects[key] = effect;
+    }
+    if (kind == Kind::Aura) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_08);
+}
+
+void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& data) {
+    auto& manager = Manager();
+    Ptr<SceneObject> link;
+    if (data.TargetType != DirectionTargetType::DefaultObject)
+        link = manager.GetTargetTransform(data.TargetType, data.BodyTarget);
+    else if (FootballerController)
+        link = FootballerController->BodyTransforms[data.BodyTarget];
+    else
+        link = manager.GetTargetTransform(DirectionTargetType::Ball, data.BodyTarget);
+    data.LinkTransform = link;
+    if (!link || !data.EffectObject) return;
+    data.EffectObject->SetParent(link);
+    if (link->Parent() && link->Parent()->name == "player") manager.GachaFlashEffectObject = link;
+    data.EffectObject->transform.SetLocalScale(1);
+    data.EffectObject->transform.SetLocalPosition(data.PositionOffset);
+    data.EffectObject->transform.SetRotation({1, 0, 0, 0});
+}
+
+void MatchEffectPlaybackController::Update() {
+    for (MatchPatternEffectData& data : EffectDatas) {
+        if (!data.IsEnabled) continue;
+        data.ElapsedTime += engine::Time::Delta();
+        if (FootballerController && !FootballerController->IsModelVisible()) {
+            Stop(data);
+            data.IsPlay = true;
+            continue;
+        }
+        if (data.ElapsedTime < data.DelayTime) continue;
+        // Effects don't turn with the footballer.
+        if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
+        if (!data.IsPlay) Start(data);
+        if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
+            Manager().BallManager()->ChangeTrailEffect(
+                GetStringValue(MatchEffectType::GachaTrailEffectLoopLv1));
+            Manager().BallController->EffectController(true);
+        }
+        if (data.Time > 0 && data.IsEnabled && data.ElapsedTime >= data.Time + data.DelayTime) Stop(data);
+    }
+}
+
+void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
+    data.IsPlay = true;
+    if (data.IsStop) return Stop(data);
+    auto& balls = *Manager().BallManager();
+    switch (KindOf(data.EffectName)) {
+        case Kind::GachaTrail:
+            return StartGachaTrail(data);
+        case Kind::Trail:
+            if (data.IsSkill) balls.ChangeTrailEffect(data.BallTrail);
+            return;
+        case Kind::GachaFlash:
+            balls.ChangeTrailEffect(GetStringValue(MatchEffectType::GachaFlashEffect_01));
+            [[fallthrough]];
+        default:
+            if (data.EffectObject) Show(data.EffectObject);
+    }
+}
+
+// The trail behind the ball that brings somebody tells how rare he is.
+void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
+    auto& manager = Manager();
+    auto& balls = *manager.BallManager();
+    auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetStringValue(type)); };
+    const auto& drawn = manager.CurrentHighLightData->GachaResultDatas;
+    if (manager.BallEffectAlwaysOn) {
+        if (drawn.ObjType != 2) {
+            trail(MatchEffectType::GachaTrailEffectLoopLv1);
+        } else if (auto footballer = FootballerDatabase::Get(drawn.ID);
+                   FootballerDatabaseExtension::GetBasePosition(footballer) == FootballerPositionType::Gk) {
+            trail(footballer.RarityId <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")
+                      ? MatchEffectType::GachaTrailEffectLoopLv1
+                  : footballer.RarityId <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX")
+                      ? MatchEffectType::GachaTrailEffectLoopLv2
+                      : MatchEffectType::GachaTrailEffectLoopLv3);
+        }
+        manager.BallController->EffectController(true);
+    }
+    if (manager.IsToolMode) {
+        trail(MatchEffectType::GachaTrailEffectLoopLv1);
+        manager.BallController->EffectController(true);
+    }
+    if (data.EffectObject && (manager.IsToolMode || drawn.ID == 0)) Show(data.EffectObject);
+}
+
+void MatchEffectPlaybackController::Stop(MatchPatternEffectData& data) {
+    if (KindOf(data.EffectName) == Kind::Trail) {
+        Manager().BallManager()->ChangeTrailEffect();
+    } else if (data.EffectObject) {
+        if (auto particles = data.EffectObject->Get<ParticleEffect>()) particles->Stop();
+        if (auto burnsOut = data.EffectObject->Get<ParticleActiveController>())
+            burnsOut->DestroyRequest();
+        else
+            data.EffectObject->SetActive(false);
+    }
+    data.IsEnabled = false;
+    data.ElapsedTime = 0;
+}
+
+}  // namespace game

@@ -1,0 +1,153 @@
+// Who plays: the line-ups of a match, with shirt numbers and kits.
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/team/GridHelper.h"
+
+namespace game {
+
+using MatchApiReceiveData::MatchCommonData;
+using MatchApiReceiveData::MatchFootballer;
+using MatchApiReceiveData::UserFootballeGameResult;
+using Manager = MatchScenePlaybackManager;
+
+namespace {
+
+constexpr int fieldPlayers = Manager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
+
+bool IsKeeperCard(int footballerID) {
+    return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(footballerID)) ==
+           FootballerPositionType::Gk;
+}
+
+// The last line wears the highest numbers, from 11 down; within a line the order of the results decides.
+std::array<int, fieldPlayers> BackNumbers(const List<UserFootballeGameResult>& players, MatchTeamData team) {
+    std::array<int, fieldPlayers> numbers{};
+    int next = Manager::StaringMemberNum;
+    for (int row = GridHelper::Rows; row >= 1; --row)
+        for (const auto& player : players)
+            for (int slot = fieldPlayers - 1; slot >= 0; --slot) {
+                if (!player->user_footballer || team.Footballer(slot) != player->user_footballer->id)
+                    continue;
+                int cell = team.Position(slot);
+                if (cell / 10 == row && cell % 10 > 0 && next > 1) numbers[slot] = next--;
+                break;
+            }
+    return numbers;
+}
+
+// Everybody who is there, with what they have in common.
+template <class Members, class Do>
+void ForAll(Members& members, Do act) {
+    for (auto& member : members)
+        if (member) act(*member);
+}
+
+}  // namespace
+
+bool MatchFootballerInfo::IsFootballerIDCheck(int id) const {
+    return id == MatchID() || id == ID || id == FootballerDatabase::Get(ID).PersonId;
+}
+
+void Manager::TeamInitialize(const MatchCommonData& match, bool isMyTeam, int uniformMasterID,
+                             int uniformTextureID, int keeperUniformTextureID) {
+    bool isHome = isMyTeam == IsMyTeamHome;
+    const auto& teamData = isHome ? match.home_match_team : match.away_match_team;
+    const auto& players = isHome ? match.home_players : match.away_players;
+    Starters& starters = isMyTeam ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
+    Bench& bench = isMyTeam ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
+    starters = {}, bench = {};
+    if (!teamData) return;
+    MatchTeamData team = *teamData;
+    int captain = (isMyTeam ? MyTeamCaptainID : VsTeamCaptainID) =
+        team.match_footballer_captain_id.value_or(0);
+    auto numbers = BackNumbers(players, team);
+    for (const auto& player : players) {
+        const auto& footballer = player->user_footballer;
+        if (!footballer) continue;
+        for (int slot = 0; slot < fieldPlayers; ++slot)
+            if (team.Footballer(slot) == footballer->id)
+                starters[slot] = Info(footballer, team.Position(slot), numbers[slot]);
+        if (team.Footballer(keeperSlot) == footballer->id)
+            starters[keeperSlot] = Info(footballer, SquadGKIndexFromGrid, 1);
+        for (int i = 0; i < BenchMemberNum; ++i)
+            if (team.Footballer(StaringMemberNum + i) == footballer->id)
+                bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
+    }
+    auto dress = [&](Info& info) {
+        info.IsMyTeam = isMyTeam;
+        info.IsGoalKeeper =
+            info.MatchID() == team.match_footballer_id_gk || (info.GridID == 0 && IsKeeperCard(info.ID));
+        info.isCaptain = captain != 0 && info.MatchID() == captain;
+        info.UniformMasterID = uniformMasterID;
+        info.FieldTextureUniformID = uniformTextureID;
+        info.KeeperTextureUniformID = keeperUniformTextureID;
+        info.UniformTextureID = info.IsGoalKeeper ? keeperUniformTextureID : uniformTextureID;
+    };
+    ForAll(starters, dress);
+    ForAll(bench, dress);
+}
+
+// The home side is the player's; numbers follow the rows, the eleventh is the keeper.
+void Manager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
+                                     int homeUniformTextureID, int homeKeeperUniformTextureID,
+                                     int awayUniformTextureID, int awayKeeperUniformTextureID) {
+    int id = 1000;
+    for (bool isMine : {true, false}) {
+        Starters& starters = isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
+        Bench& bench = isMine ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
+        starters = {}, bench = {};
+        int place = 0;
+        for (const auto& row : TutorialFootballerDatabase::GetAll()) {
+            if (row.HomeType != (isMine ? 1 : 2) || place >= StaringMemberNum + BenchMemberNum) continue;
+            auto footballer = std::make_shared<MatchFootballer>();
+            footballer->id = id++;
+            footballer->footballer_id = row.FootballerId;
+            bool isKeeper = place == keeperSlot;
+            Info info(footballer, 0, isKeeper ? 1 : place < keeperSlot ? place + 2 : place + 1);
+            info.IsMyTeam = isMine;
+            info.IsGoalKeeper = isKeeper;
+            info.isCaptain = place == 0;
+            if (place == 0) (isMine ? MyTeamCaptainID : VsTeamCaptainID) = footballer->id;
+            info.UniformMasterID = isMine ? homeUniformMasterID : awayUniformMasterID;
+            info.FieldTextureUniformID = isMine ? homeUniformTextureID : awayUniformTextureID;
+            info.KeeperTextureUniformID = isMine ? homeKeeperUniformTextureID : awayKeeperUniformTextureID;
+            info.UniformTextureID = isKeeper ? info.KeeperTextureUniformID : info.FieldTextureUniformID;
+            (place < StaringMemberNum ? starters[place] : bench[place - StaringMemberNum]) = info;
+            ++place;
+        }
+    }
+}
+
+std::vector<const MatchFootballerInfo*> Manager::LineUp() const {
+    std::vector<const Info*> all;
+    auto add = [&](const auto& members) {
+        for (const auto& member : members)
+            if (member) all.push_back(&*member);
+    };
+    add(MyTeamStartingMemberDatas), add(VsTeamStartingMemberDatas);
+    add(MyTeamBenchMemberDatas), add(VsTeamBenchMemberDatas);
+    return all;
+}
+
+const MatchFootballerInfo* Manager::FindFootballer(int footballerID) const {
+    for (const Info* info : LineUp())
+        if (footballerID != 0 && info->IsFootballerIDCheck(footballerID)) return info;
+    return nullptr;
+}
+
+std::string Manager::GetFootballerNameByID(int footballerID) const {
+    if (footballerID == 0) return "";
+    const Info* info = FindFootballer(footballerID);
+    if (!info) {
+        Debug::LogError("footballerID", footballerID, ":", LineUp().size());
+        return "";
+    }
+    auto person = FootballerPersonDatabase::Get(FootballerDatabase::Get(info->ID).PersonId);
+    return TextManager::Instance().GetString(person.NameShortTk);
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "game/match/playback/MatchSceneData.h"
+
+#include "engine/core/Register.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+std::vector<std::string> MatchSceneData::HighlightSetData::GetSceneList() const {
+    std::vector<std::string> names;
+    for (const auto& data : Datas) names.push_back(data.SceneName);
+    return names;
+}
+
+void MatchSceneData::OnCreated() {
+    SceneTotalTime = 0;
+    if (!CameraPlayback) return;
+    CameraPlayback->transform().SetPosition(glm::vec3(0));
+    for (const auto& pattern : CameraPlayback->ThisCameraPatternControllers)
+        SceneTotalTime += pattern.TotalTime();
+}
+
+void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
+    CameraPlayback->ThisCamera = camera;
+    PrevMirror = false;
+}
+
+// The tracks ask the manager how this scene turns.
+void MatchSceneData::MirrorInitialize(bool mirror) {
+    if (std::exchange(PrevMirror, mirror) == mirror) return;
+    MatchScenePlaybackManager::Instance()->CurrentSceneData = this;
+    for (const auto& footballer : FootballerPlayback) footballer->MirrorSetting();
+    BallPlayback->MirrorSetting();
+    CameraPlayback->MirrorSetting();
+}
+
+const MatchSceneData::HighlightSceneData* MatchSceneData::Current() const {
+    bool isThere = HighlightData && HighlightIndex < static_cast<int>(HighlightData->Datas.size());
+    return isThere ? &HighlightData->Datas[HighlightIndex] : nullptr;
+}
+
+REGISTER_COMPONENT(MatchSceneData)
+
+}  // namespace game

@@ -1,0 +1,178 @@
+// What happens in the scenes of a match, and who is told: its panels, the crowd, the commentary. Panels on
+// the left are the player's in every match, at home and away.
+#include "engine/core/Time.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/tutorial/TutorialHighlightDatabase.h"
+#include "game/match/playback/MatchPanels.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/tracks/MatchArmController.h"
+#include "game/match/tracks/MatchBallManager.h"
+#include "game/match/tracks/MatchFootballerController.h"
+
+namespace game {
+
+using Manager = MatchScenePlaybackManager;
+
+void Manager::SceneStartInitialze() {
+    IsSceneEnd = false;
+    SetIsCollider(false);
+    if (MulitpleBallManager) MulitpleBallManager->SceneStartInitialze();
+}
+
+void Manager::ExcutedPatternUpdate(bool isCameraPattern) {
+    if (!isCameraPattern) return;
+    IsSceneEnd = true;
+    if (BallController) BallController->Initialize();
+}
+
+void Manager::CombinationInitialize() {
+    CombinationSkillFootballerAnimationCount = CombinationCommentaryAnimationCount = 0;
+}
+
+bool Manager::IsSkillPlay() const {
+    const MatchTurnData* turn = CurrentTurn();
+    if (!turn) return false;
+    return IsShootParameterScene() ? turn->ShooterSkillID > 0 || turn->BlockerSkillID > 0
+                                   : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
+}
+
+void Manager::SkillPlay() {
+    const MatchTurnData* turn = CurrentTurn();
+    if (!Panels || !turn || !IsParameterScene()) return;
+    bool isShot = IsShootParameterScene();
+    int offense = isShot ? turn->ShooterSkillID : turn->OffenseSkillID;
+    int defense = isShot ? turn->BlockerSkillID : turn->DefenseSkillID;
+    if (offense > 0) Panels->SkillPlay(IsMyTeamAttack, offense, turn->IsSpecialTurn, turn->IsCombinationTurn);
+    if (defense > 0)
+        Panels->SkillPlay(!IsMyTeamAttack, defense, turn->IsSpecialTurn, turn->IsCombinationTurn);
+}
+
+void Manager::SkillFinishPlay() {
+    if (Panels) Panels->SkillFinishPlay();
+}
+
+// The partners of a combination have events of their own.
+void Manager::ParameterPlay() {
+    const MatchTurnData* turn = CurrentTurn();
+    if (!Panels || !turn || turn->IsCombinationTurn) return;
+    bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
+    const Info* offense = FindFootballer(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID);
+    const Info* defense = FindFootballer(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID);
+    if (isSpecial) {  // who performs it stands alone
+        bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
+        (isAttacking ? defense : offense) = nullptr;
+    }
+    if (isShot) SkillPlay();
+    Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
+                          IsMyTeamAttack, isShot ? turn->ShooterActionType : turn->ActionType, false);
+    if (isSpecial) Panels->ParameterOff();
+}
+
+void Manager::ParameterFinishPlay() {
+    const MatchTurnData* turn = CurrentTurn();
+    if (Panels) Panels->ParameterFinishPlay(turn && turn->IsSpecialorCombinationTurn());
+}
+
+void Manager::ParameterErasePlay() {
+    if (Panels) Panels->ParameterErasePlay();
+}
+
+void Manager::OnNameErasePlay() {
+    if (Panels) Panels->NameErasePlay();
+}
+
+const MatchFootballerInfo* Manager::CombinationPartner(std::size_t number) const {
+    const MatchTurnData& turn = *CurrentTurn();
+    bool isAttacking = turn.SpecialMaster && turn.SpecialMaster->Type == 1;
+    const auto& partners = isAttacking ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+    if (number >= partners.size() || turn.IsSpecialHomeTeamPerformed != turn.HomeTurn) return nullptr;
+    return FindFootballer(partners[number]);
+}
+
+// One partner after the other; the first one brings the skill's name along.
+void Manager::CombinationSkillFootballerPlay() {
+    const MatchTurnData* turn = CurrentTurn();
+    if (!Panels || !turn) return;
+    const Info* partner = CombinationPartner(CombinationSkillFootballerAnimationCount);
+    if (!partner) return;
+    if (CombinationSkillFootballerAnimationCount++ == 0) SkillPlay();
+    Panels->SetCommentaryVariable(CommentaryVariableType::SpecialSkillName,
+                                  GetFootballerNameByID(partner->MatchID()));
+    Panels->ParameterPlay(IsMyTeamAttack ? partner : nullptr, IsMyTeamAttack ? nullptr : partner, turn,
+                          IsMyTeamAttack, HighlightActionType::None, false);
+    Panels->ParameterOff();
+}
+
+void Manager::CombinationSkillCommentaryPlay() {
+    if (Panels) Panels->CommentaryPlay(CurrentSceneID, CombinationCommentaryAnimationCount);
+    ++CombinationCommentaryAnimationCount;
+}
+
+void Manager::ChangeFootballerPlay() {
+    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    if (Panels && scene)
+        Panels->ChangePlay(FindFootballer(scene->InFootballerId), FindFootballer(scene->OutFootballerId));
+}
+
+void Manager::ChangeFinishPlay() {
+    if (Panels) Panels->ChangeFinishPlay();
+}
+
+// Who fouled belongs to the side that defends.
+void Manager::FoulCardFootballerPlay() {
+    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    if (!Panels || !scene) return;
+    const Info* who =
+        scene->DefenseFootballerIDs.empty() ? nullptr : FindFootballer(scene->DefenseFootballerIDs[0]);
+    Panels->ParameterPlay(IsMyTeamAttack ? nullptr : who, IsMyTeamAttack ? who : nullptr, CurrentTurn(),
+                          false, HighlightActionType::None, true);
+    Panels->ParameterOff();
+    IsFoulScene = true;
+}
+
+void Manager::TacticsChangePlay() {
+    const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
+    if (!Panels || !scene) return;
+    Panels->TacticsChangePlay(scene->FromTacticsId, scene->ToTacticsId, scene->IsHome);
+    IsTacticsChangeScene = true;
+}
+
+void Manager::OnTactcsErasePlay() {
+    if (Panels) Panels->TacticsErasePlay();
+}
+
+void Manager::GoalPlay() {
+    ++(IsHomeAttack() ? HomeScore : AwayScore);
+    if (Panels) Panels->ScorePlay(IsMyTeamAttack);
+    SetAudienceAnimation(IsHomeAttack(), AudienceAnimatorType::Goal);
+    Debug::Log("Score", HomeScore, ":", AwayScore);
+}
+
+void Manager::ClockPlay() {
+    if (Panels) Panels->ClockPlay();
+}
+
+// A combination tells its lines by cues of its own.
+void Manager::CommentaryPlay(int sceneID) {
+    if (sceneID == 0) return;
+    if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, -1);
+    CurrentSceneID = sceneID;
+}
+
+void Manager::TutorialWindowPlay(int sceneID) {
+    if (!IsTutorial || !Panels) return;
+    for (const auto& row : TutorialHighlightDatabase::GetAll()) {
+        if (row.NaviSceneId != sceneID) continue;
+        float wait = row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0;
+        if (row.TutorialTextGroupId != 0) Panels->TutorialShow(wait, row.TutorialTextGroupId);
+        return;
+    }
+}
+
+void Manager::SetAudienceAnimation(bool isHome, AudienceAnimatorType type) {
+    if (!IsToolMode && ScenePlaybackController) ScenePlaybackController->SetAudience(isHome, type);
+}
+
+}  // namespace game

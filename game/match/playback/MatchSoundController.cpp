@@ -1,0 +1,28 @@
+#include "game/match/playback/MatchSoundController.h"
+
+#include "engine/core/Time.h"
+#include "game/core/SoundManager.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+// A loop waits for the one that is heard already.
+void MatchSoundController::Update() {
+    for (MatchSoundData& data : SoundDatas) {
+        auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);
+        if (data.IsPlay || !sound) continue;
+        data.ElapsedTime += engine::Time::Delta();
+        if (data.ElapsedTime < data.DelayTime) continue;
+        auto id = static_cast<SoundResourceID>(sound->Value);
+        if (data.SoundType == MatchSoundType::CheerLoop) {
+            int& playing = MatchScenePlaybackManager::Instance()->LoopSoundPlayingID;
+            if (playing > 0) continue;
+            playing = SoundManager::Instance()->PlaySound(id, true);
+        } else {
+            SoundManager::Instance()->PlaySound(id);
+        }
+        data.IsPlay = true;
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include <boost/describe.hpp>
+#include <vector>
+
+#include "game/match/playback/MatchSoundType.h"
+
+namespace game {
+
+// A sound at a moment of its pattern.
+struct MatchSoundData {
+    float DelayTime = 0;
+    MatchSoundType SoundType = MatchSoundType::None;
+
+    float ElapsedTime = 0;
+    bool IsPlay = false;
+};
+BOOST_DESCRIBE_STRUCT(MatchSoundData, (), (DelayTime, SoundType))
+
+// Plays the sounds of one camera pattern. It goes on when the next pattern runs, until the highlight ends.
+class MatchSoundController {
+public:
+    void Initialze(std::vector<MatchSoundData> soundDatas) { SoundDatas = std::move(soundDatas); }
+    void Update();
+
+private:
+    std::vector<MatchSoundData> SoundDatas;
+};
+
+}  // namespace game

@@ -1,0 +1,201 @@
+// Setting up the stage: stadium, balls, footballers, effects, and the files of scenes.
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/match/StadiumDatabase.h"
+#include "game/match/playback/EffectCatalogue.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/tracks/MatchBallManager.h"
+#include "game/match/tracks/MatchFootballerController.h"
+#include "game/models/FootballerModelParentController.h"
+
+namespace game {
+
+using engine::Ptr;
+using engine::SceneObject;
+
+namespace {
+
+constexpr const char* builtInStadium = "Match/Stadium/stadium00";
+constexpr const char* figureLayer = "Player_Light";
+constexpr int filesAFrame = 4;
+
+MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+// What he wears: the logo and the colour of his number follow the kit's picture.
+FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer) {
+    UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
+    struct Version {
+        int texture, logo;
+        const MasterText& back;
+    };
+    const Version versions[] = {{kit.Texture1, kit.ChestLogo1, kit.BackColor1},
+                                {kit.Texture2, kit.ChestLogo2, kit.BackColor2},
+                                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1},
+                                {kit.GkTexture2, kit.GkChestLogo2, kit.GkBackColor2}};
+    FootballerLook look;
+    look.footballerID = info.ID;
+    look.bodyType = FootballerLook::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
+    look.uniformID = info.UniformTextureID;
+    look.backNumber = info.BackNumber;
+    look.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
+    for (const Version& version : versions) {
+        if (version.texture != info.UniformTextureID) continue;
+        look.logoID = version.logo;
+        look.backColor = engine::Color::FromHex(version.back).value_or(engine::Color());
+        break;
+    }
+    return look;
+}
+
+}  // namespace
+
+void MatchScenePlaybackController::OnCreated() {
+    MatchScenePlaybackManager::IsToolMode = IsEditorRun;
+    models = Get<FootballerModelParentController>();
+    if (!models) models = Object()->AddComponent<FootballerModelParentController>();
+}
+
+// A stadium that can't be loaded doesn't hold up the match: there is a plain one.
+engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
+    Ptr<SceneObject> stadium;
+    if (StadiumLoader) {
+        if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
+        co_await StadiumLoader->AssetBundleLoad("stadium/" + sceneName + "/dependency.txt", sceneName);
+        stadium = StadiumLoader->Stadium;
+    }
+    if (!stadium) stadium = engine::Instantiate(builtInStadium);
+    Stadium = {};
+    Stadium.Find(stadium);
+    stadium->SetActive(false);
+    StatdiumObject = stadium;
+}
+
+engine::Routine MatchScenePlaybackController::BallInitialize() {
+    return BallManager->CreateBall(!IsEditorRun && !IsGachaScene);
+}
+
+engine::Routine MatchScenePlaybackController::Initialize() {
+    areFootballersReady = false;
+    FootballerControllers.clear();
+    onPitch = {};
+    std::vector<MatchFootballerInfo> lineUp;
+    if (IsGachaScene)
+        for (int card : GachaFootballerIDs) lineUp.emplace_back(card).IsMyTeam = true;
+    else
+        for (const MatchFootballerInfo* info : Manager().LineUp()) lineUp.push_back(*info);
+    auto count = [](const auto& members) {
+        return std::count_if(members.begin(), members.end(), [](auto& m) { return bool(m); });
+    };
+    auto starters = count(Manager().MyTeamStartingMemberDatas) + count(Manager().VsTeamStartingMemberDatas);
+    for (std::size_t i = 0; i < lineUp.size(); ++i) {
+        const MatchFootballerInfo& info = lineUp[i];
+        auto model = co_await models->Load(LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType));
+        if (!model) co_return;  // the stage is gone
+        model->SetObjectLayer(figureLayer);
+        auto actor = model->Object()->AddComponent<MatchFootballerController>();
+        actor->Initialize(info);
+        FootballerControllers.push_back(actor);
+        int number = static_cast<int>(i);
+        if (static_cast<long>(i) >= starters || IsGachaScene) continue;
+        if (info.IsGoalKeeper)
+            (info.IsMyTeam ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID) =
+                number;
+        else
+            onPitch[info.IsMyTeam].push_back(number);
+    }
+    engine::Until balls([this] { return BallManager->IsBallCreate; });
+    co_await balls;
+    Manager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
+    areFootballersReady = true;
+}
+
+bool MatchScenePlaybackController::IsReady() const { return StatdiumObject && areFootballersReady; }
+
+engine::Routine MatchScenePlaybackController::EffectInitialize(
+    std::vector<std::shared_ptr<MatchTurnData>> turns, bool isHighlightDebugMode) {
+    EffectCatalogue effects = IsEditorRun && !IsGachaScene ? EffectCatalogue::ForTool()
+                              : IsGachaScene               ? EffectCatalogue::ForRecruit()
+                                             : EffectCatalogue::ForMatch(turns, isHighlightDebugMode);
+    engine::Until balls([this] { return BallManager->IsBallCreate; });
+    co_await balls;
+    auto& prefabs = Manager().EffectrPrefabResources;
+    prefabs.clear();
+    int loaded = 0;
+    for (const std::string& key : effects.keys) {
+        prefabs.emplace(key, engine::Prefab::Find(EffectPath + key));
+        if (effects.IsTrail(key)) BallManager->SetTrailEffect(key);
+        if (++loaded % filesAFrame == 0) co_await engine::NextFrame();
+    }
+}
+
+void MatchScenePlaybackController::SetAudience(bool, MatchScenePlaybackManager::AudienceAnimatorType) {}
+
+// A scene has a file for each cell of the pitch that it plays in: who isn't named has his place there.
+std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {
+    for (const auto& data : highlight->Datas) {
+        std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
+        if (data.SceneName == name && engine::Prefab::Exists(file)) return file;
+    }
+    return ScenePath + name;
+}
+
+bool MatchScenePlaybackController::LoadFile(const std::string& file) {
+    if (LoadSceneCaches.contains(file)) return true;
+    auto text = engine::Prefab::ReadSource(file);
+    if (!text) {
+        Debug::LogError("読み込みに失敗しました。", file);
+        return false;
+    }
+    try {
+        LoadSceneCaches.emplace(file, engine::Prefab::Read(*text, file));
+        return true;
+    } catch (const engine::ContentError& error) {
+        Debug::LogError(error.what());
+        return false;
+    }
+}
+
+engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> fileNames) {
+    int loaded = 0;
+    for (const std::string& name : fileNames)
+        if (LoadFile(ScenePath + name) && ++loaded % filesAFrame == 0) co_await engine::NextFrame();
+}
+
+engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
+    MatchSceneDatas.clear();
+    for (const std::string& name : highlight->GetSceneList()) {
+        if (Scene scene = MakeScene(name, highlight)) MatchSceneDatas.push_back(scene);
+        co_await engine::NextFrame();
+    }
+}
+
+// With the scenes whose tracks it borrows.
+MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(const std::string& name,
+                                                                            const Highlight& highlight) {
+    std::string file = name.empty() ? "" : FileOf(name, highlight);
+    if (auto made = ScenePrefabCaches.find(file); made != ScenePrefabCaches.end()) return made->second;
+    if (name.empty() || !LoadFile(file)) return nullptr;
+    auto object = engine::Instantiate(LoadSceneCaches.at(file)[0], Object());
+    object->name = name;
+    object->SetActive(false);
+    Scene scene = object->Get<MatchSceneData>();
+    scene->Initialize(CameraObject);
+    ScenePrefabCaches[file] = scene;
+    std::vector<std::string> lenders = scene->CombinedFootballerSceneDatas;
+    lenders.insert(lenders.end(), {scene->CombinedCameraSceneData, scene->CombinedBallSceneData});
+    for (const std::string& lender : lenders) MakeScene(lender, highlight);
+    return scene;
+}
+
+void MatchScenePlaybackController::DestroyScenePrefab() {
+    Stop();
+    for (const auto& [file, scene] : ScenePrefabCaches)
+        if (scene) engine::Destroy(scene->Object());
+    ScenePrefabCaches.clear();
+    MatchSceneDatas.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/match/playback/StadiumParts.h"
+
+namespace game {
+namespace {
+
+// Whether the tag begins so; the rest is the number of a group, from 1.
+bool IsGroup(const std::string& tag, const std::string& name, std::size_t& group) {
+    if (tag.size() != name.size() + 1 || !tag.starts_with(name)) return false;
+    group = static_cast<std::size_t>(tag.back() - '1');
+    return group < 4;
+}
+
+}  // namespace
+
+void StadiumParts::Find(const engine::Ptr<engine::SceneObject>& part) {
+    const std::string& tag = part->tag;
+    auto renderer = part->Get<engine::MeshRenderer>();
+    auto take = [&](const char* name, Renderers& list) {
+        if (tag == name && renderer) list.push_back(renderer);
+    };
+    for (auto [side, name] : {std::pair(&Home, std::string("Home")), {&Away, std::string("Away")}}) {
+        std::size_t group = 0;
+        if (IsGroup(tag, name + "Audience", group)) side->Audience[group].push_back(part);
+        if (IsGroup(tag, name + "AudienceCloth", group)) {
+            side->Audience[group].push_back(part);
+            side->AudienceCloths.push_back(renderer);
+        }
+        take((name + "FlagCloth").c_str(), side->FlagCloths);
+        take((name + "FlagEmblem").c_str(), side->FlagEmblems);
+    }
+    take("AdvertisementLarge", AdvertisementLarges);
+    take("AdvertisementMiddle", AdvertisementMiddles);
+    take("AdvertisementSmall", AdvertisementSmalls);
+    if (tag == "LightEffect") ImageEffectObjects.push_back(part);
+    if (tag == "DebugButton" || tag == "MainCamera") part->SetActive(false);
+    for (const auto& child : part->Children()) Find(child);
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+#include <random>
+
+#include "engine/core/Component.h"
+
+namespace game {
+
+// Makes a ball tumble as it moves.
+class BallRotationController : public engine::Component {
+public:
+    bool IsEnabled = true;
+
+    void OnCreated() override { OldPosition = transform().Position(); }
+    void OnLateFrame() override;
+
+private:
+    glm::vec3 OldPosition{0};
+    std::minstd_rand chance;
+
+    BOOST_DESCRIBE_CLASS(BallRotationController, (engine::Component), (IsEnabled), (), ())
+};
+
+}  // namespace game

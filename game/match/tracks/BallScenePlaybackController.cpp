@@ -1,0 +1,43 @@
+#include "game/match/tracks/BallScenePlaybackController.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void BallScenePlaybackController::StartPattern(int index) {
+    StopPlay();
+    if (index >= 0 && index < static_cast<int>(BallPatternControllers.size()))
+        CurretnPattern = &BallPatternControllers[index];
+}
+
+// The next pattern has its first frame at once. One that leads to a pattern that isn't there never ends.
+bool BallScenePlaybackController::RunPattern() {
+    if (!CurretnPattern) return true;
+    if (!CurretnPattern->RunPattern()) return false;
+    int next = CurretnPattern->NextBallPatternID;
+    if (next <= 0) return true;
+    if (next <= static_cast<int>(BallPatternControllers.size())) {
+        CurretnPattern = &BallPatternControllers[next - 1];
+        CurretnPattern->RunPattern();
+    }
+    return false;
+}
+
+void BallScenePlaybackController::StopPlay() {
+    CurretnPattern = nullptr;
+    for (auto& pattern : BallPatternControllers) pattern.ResetPattern();
+}
+
+void BallScenePlaybackController::MirrorSetting() {
+    for (auto& pattern : BallPatternControllers) pattern.MirrorSetting();
+}
+
+const BallPatternController* BallScenePlaybackController::GetPattern(std::string_view name) const {
+    for (auto& pattern : BallPatternControllers)
+        if (pattern.PatternName == name) return &pattern;
+    return nullptr;
+}
+
+REGISTER_COMPONENT(BallScenePlaybackController)
+
+}  // namespace game

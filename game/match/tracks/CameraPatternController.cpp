@@ -1,0 +1,143 @@
+#include "game/match/tracks/CameraPatternController.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Time.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/tracks/CameraScenePlaybackController.h"
+
+namespace game {
+
+using engine::Tween;
+
+namespace {
+
+MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+Tween::Timing Timing(float seconds, EasingType ease) {
+    return {.seconds = seconds, .ease = Manager().GetEasingType(ease, false)};
+}
+
+// The segments after the first: each waits for the one before it and its own pause.
+engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
+                             std::vector<CameraPatternController::PathTimeData> segments) {
+    for (std::size_t i = 1; i < segments.size(); ++i) {
+        co_await engine::Seconds(segments[i - 1].Time);
+        if (segments[i].OutTime > 0) co_await engine::Seconds(segments[i].OutTime);
+        Tween::StopAll(track->ThisCamera->Object());
+        Tween::MoveAlong(track->ThisCamera->Object(), segments[i].Path,
+                         Timing(segments[i].Time, segments[i].Type));
+    }
+}
+
+}  // namespace
+
+// From the lens that the camera has by then.
+void CameraFoVController::RunOnce(CameraScenePlaybackController& track) {
+    if (std::exchange(IsRunning, true) || track.FieldOfView() == TargetFoV) return;
+    Tween::Value(track.Object(), track.FieldOfView(), TargetFoV, {.seconds = TimeInSeconds},
+                 {&track, [&track](float value) { track.SetFieldOfView(value); }});
+}
+
+bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
+    if (!IsInitialize) Prepare(track);
+    ElapsedTime += engine::Time::Delta();
+    if (ElapsedTime < DelayInSeconds) return false;
+    UIAnimationController->Update();
+    for (const auto& sounds : Manager().SoundControllers) sounds->Update();
+    if (!IsRunning) RunOnce(track);
+    for (auto& lens : CameraFoVControllers)
+        if (ElapsedTime >= DelayInSeconds + lens.DelayInSeconds) lens.RunOnce(track);
+    if (ElapsedTime < TotalTime()) return false;
+    return FrameWait-- <= 0;
+}
+
+void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
+    FrameWait = FinishFrameWait;
+    track.StopTweens();
+    for (auto& lens : CameraFoVControllers) lens.IsRunning = false;
+
+    glm::vec3 offset = Manager().GridPositionOffset;
+    glm::vec3 base = offset + (RelativeCoordinates ? track.transform().Position() : glm::vec3(0));
+    MovementPath = {UseCurrentPosition ? track.ThisCameraPosition() : ThisStartingPosition + offset};
+    for (const auto& place : BasePathControllers) MovementPath.push_back(place.Position + base);
+    MakeSegments();
+    TargetMovementPath.clear();
+    for (const auto& place : CameraTargetPathControllers) TargetMovementPath.push_back(place.Position + base);
+
+    auto& camera = track.ThisCamera->transform();
+    if (!UseCurrentPosition) camera.SetPosition(ThisStartingPosition + offset);
+    if (!UseCurrentRotation) camera.SetEulerAngles(ThisStartingRotation);
+    if (!CameraTargetPathControllers.empty())
+        track.TweenTargetObject->transform.SetPosition(CameraTargetPathControllers[0].Position + offset);
+    FindTargets(track);
+    track.ThisEngineType = EngineType;
+    track.CameraOffset = ThisCameraOffset;
+    track.TargetOffset = ThisTargetOffset;
+    track.Weight = Weight;
+    track.SetFieldOfView(StartingFieldOfView);
+
+    UIAnimationController->Initialze(UIAnimationDatas ? &*UIAnimationDatas : nullptr);
+    SoundController->Initialze(SoundDatas);
+    Manager().SoundControllers.push_back(SoundController);
+    ElapsedTime = 0;
+    IsInitialize = true;
+}
+
+void CameraPatternController::FindTargets(CameraScenePlaybackController& track) const {
+    auto find = [](DirectionTargetType type, BodyTargetType body, const auto& otherwise) {
+        return type == DirectionTargetType::DefaultObject ? otherwise
+                                                          : Manager().GetTargetTransform(type, body);
+    };
+    track.LockAtTargetA = find(TargetTypeA, SelectBodyA, track.TargetObject);
+    track.LockAtTargetB = find(TargetTypeB, SelectBodyB, track.TweenTargetObject);
+}
+
+// Segments are found only when their numbers follow one another: 1, 2, 3.
+void CameraPatternController::MakeSegments() {
+    PathTimeDataList.clear();
+    int wanted = 1;
+    for (std::size_t i = 0; i < BasePathControllers.size(); ++i) {
+        const CameraPathController& first = BasePathControllers[i];
+        if (first.TimeID != wanted) continue;
+        PathTimeData segment{{MovementPath[i]}, first.TimeInSecond, first.OutInScecond, first.TweenType};
+        for (std::size_t k = 0; k < BasePathControllers.size(); ++k)
+            if (BasePathControllers[k].TimeID == wanted) segment.Path.push_back(MovementPath[k + 1]);
+        PathTimeDataList.push_back(std::move(segment));
+        ++wanted;
+    }
+}
+
+// A camera that follows is moved by the track itself.
+void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
+    IsRunning = true;
+    if (EngineType == CameraEngineType::Curve) return;
+    track.StopTweens();
+    if (!PathTimeDataList.empty()) {
+        const PathTimeData& first = PathTimeDataList[0];
+        Tween::MoveAlong(track.ThisCamera->Object(), first.Path, Timing(first.Time, first.Type));
+        segments = track.StartRoutine(PlaySegments(&track, PathTimeDataList));
+    } else if (!BasePathControllers.empty()) {
+        Tween::MoveAlong(track.ThisCamera->Object(), MovementPath, Timing(TimeInSeconds, TweenEasingType));
+    }
+    if (TargetMovementPath.size() > 1)
+        Tween::MoveAlong(track.TweenTargetObject, TargetMovementPath, Timing(TimeInSeconds, TweenEasingType));
+}
+
+void CameraPatternController::ResetPattern(CameraScenePlaybackController& track) {
+    ElapsedTime = 0;
+    track.StopTweens();
+    for (auto& lens : CameraFoVControllers) lens.IsRunning = false;
+    IsInitialize = IsRunning = false;
+    segments.Stop();
+}
+
+void CameraPatternController::MirrorSetting() {
+    for (glm::vec3* place :
+         {&ThisStartingPosition, &ThisCameraOffset, &ThisTargetOffset, &ThisTargetPosition})
+        *place = MatchMirror::Place(*place);
+    ThisStartingRotation = MatchMirror::Turn(ThisStartingRotation);
+    for (auto& place : CameraTargetPathControllers) place.CommonMirrorSetting();
+    for (auto& place : BasePathControllers) place.CommonMirrorSetting();
+}
+
+}  // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+#include <optional>
+
+#include "engine/core/Routine.h"
+#include "game/match/tracks/MatchPatternBase.h"
+
+namespace game {
+
+class CameraScenePlaybackController;
+
+// A place on the camera's way. Places can be grouped into segments, each with its own time, a pause before it
+// and its ease; these stand at the segment's first place.
+struct CameraPathController : MatchPathBase {
+    int TimeID = 0;  // number of its segment, from 1; 0: none
+    float TimeInSecond = 0;
+    float OutInScecond = 0;
+    EasingType TweenType = EasingType::Linear;
+};
+BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))
+
+// A place on the way of what the camera looks at.
+struct CameraTargetPathController : MatchPathBase {};
+BOOST_DESCRIBE_STRUCT(CameraTargetPathController, (MatchPathBase), ())
+
+// A change of the lens.
+struct CameraFoVController {
+    std::string FoVName;
+    float TargetFoV = 60;
+    float TimeInSeconds = 0;
+    float DelayInSeconds = 0;  // after the pattern's own
+
+    bool IsRunning = false;
+
+    void RunOnce(CameraScenePlaybackController& track);
+};
+BOOST_DESCRIBE_STRUCT(CameraFoVController, (), (FoVName, TargetFoV, TimeInSeconds, DelayInSeconds))
+
+// One shot: where the camera goes, what it looks at, its lens, and what is heard and announced meanwhile.
+struct CameraPatternController : MatchPatternBase {
+    static constexpr int FinishFrameWait = 1;
+
+    CameraEngineType EngineType = CameraEngineType::Tween;
+    EasingType TweenEasingType = EasingType::Linear;
+    glm::vec3 ThisTargetPosition{0};
+    float StartingFieldOfView = 60;
+    std::optional<std::vector<MatchPatternUIAnimationData>> UIAnimationDatas;
+    std::vector<MatchSoundData> SoundDatas;
+    float TextStartTime = 0;
+    glm::vec3 ThisCameraOffset{0}, ThisTargetOffset{0};
+    DirectionTargetType TargetTypeA = DirectionTargetType::DefaultObject;
+    BodyTargetType SelectBodyA = BodyTargetType::Body;
+    DirectionTargetType TargetTypeB = DirectionTargetType::DefaultObject;
+    BodyTargetType SelectBodyB = BodyTargetType::Body;
+    std::vector<CameraPathController> BasePathControllers;
+    std::vector<CameraTargetPathController> CameraTargetPathControllers;
+    std::vector<CameraFoVController> CameraFoVControllers;
+    float Weight = 0;  // of target A; the rest is B's
+
+    struct PathTimeData {
+        std::vector<glm::vec3> Path;
+        float Time = 0, OutTime = 0;
+        EasingType Type = EasingType::Linear;
+    };
+
+    bool RunPattern(CameraScenePlaybackController& track);  // one frame; true when it has finished
+    void ResetPattern(CameraScenePlaybackController& track);
+    void MirrorSetting();
+
+private:
+    void Prepare(CameraScenePlaybackController& track);
+    void FindTargets(CameraScenePlaybackController& track) const;
+    void MakeSegments();
+    void RunOnce(CameraScenePlaybackController& track);
+
+    bool IsRunning = false;
+    int FrameWait = FinishFrameWait;
+    std::vector<glm::vec3> TargetMovementPath;
+    std::vector<PathTimeData> PathTimeDataList;
+    engine::RoutineHandle segments;
+};
+BOOST_DESCRIBE_STRUCT(CameraPatternController, (MatchPatternBase),
+                      (EngineType, TweenEasingType, ThisTargetPosition, StartingFieldOfView, UIAnimationDatas,
+                       SoundDatas, TextStartTime, ThisCameraOffset, ThisTargetOffset, TargetTypeA,
+                       SelectBodyA, TargetTypeB, SelectBodyB, BasePathControllers,
+                       CameraTargetPathControllers, CameraFoVControllers, Weight))
+
+}  // namespace game

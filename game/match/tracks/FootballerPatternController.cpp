@@ -1,0 +1,315 @@
+#include "game/match/tracks/FootballerPatternController.h"
+
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/anim/Animator.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Time.h"
+#include "game/core/EnumNames.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/match/playback/MatchSceneData.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/session/MatchTurnData.h"
+#include "game/match/tracks/FootballerScenePlaybackController.h"
+#include "game/match/tracks/MatchArmController.h"
+#include "game/match/tracks/MatchBallController.h"
+#include "game/match/tracks/MatchFootballerController.h"
+
+namespace game {
+
+using engine::Animator;
+using engine::Ptr;
+
+namespace {
+
+MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+// Scenes that are shown together leave the ball to the one that it belongs to.
+bool MovesBall() {
+    const auto& scene = Manager().CurrentSceneData;
+    return Manager().BallController && !Manager().BallController->IsRunOnPlay &&
+           !(scene && scene->IsCombinedScene);
+}
+
+}  // namespace
+
+bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& track) {
+    if (!IsInitialize) Initialize(track);
+    Actor& actor = *RunFootballerController;
+    actor.PatternUpdate();
+    ElapsedTime += engine::Time::Delta();
+    if (ElapsedTime < DelayInSeconds) return false;
+    Ptr<Animator> animator = WorkingAnimator(actor);
+    if (!std::exchange(IsInitializeAnimation, true)) StartMotion(actor, *animator);
+    animator->Speed = StartingSpeed;
+    animator->Mirror = StartingMirror;
+    HideOutside(actor);
+    if (IsMotionTime && ElapsedTime >= MotionTime) actor.SelfAnimator()->TimeScale = 0;
+    if (IsMoveDelay && ElapsedTime > DelayInSeconds + MoveDelayInSeconds) {
+        IsMoveDelay = false;
+        StartWay(actor);
+        return false;
+    }
+    if (UseBounceback) Bounceback(actor);
+    if (UseLookAt) LookAt(actor);
+    if (IsOnWay()) {
+        FollowWay(actor);
+    } else {
+        if (UseCurrentPosition && !UseCurrentRotation && !track.IsGoalKeeper)
+            actor.RotateTo_TargetRotation(ThisStartingRotation, RotationUpdateSpeed, MovementDirection);
+        if (TimeInSeconds <= 0) {
+            if (!actor.SelfAnimator()->IsFinished()) return false;
+            EndProcessing();
+            return true;
+        }
+    }
+    if (!HasEnded(actor)) return false;
+    EndProcessing();
+    return true;
+}
+
+void FootballerPatternController::Initialize(FootballerScenePlaybackController& track) {
+    if (!RunFootballerController)
+        RunFootballerController = Manager().FootballerControllers.at(track.FootballerModelIndex);
+    Actor& actor = *RunFootballerController;
+    engine::Tween::StopAll(actor.Object());
+
+    glm::vec3 offset = Manager().GridPositionOffset, now = actor.transform().Position();
+    MovementPath = {UseCurrentPosition ? now : ThisStartingPosition + offset};
+    for (const auto& place : BasePathControllers)
+        MovementPath.push_back(place.Position + offset + (RelativeCoordinates ? now : glm::vec3(0)));
+    StartEffects(track);
+    if (!UseCurrentPosition) actor.transform().SetPosition(ThisStartingPosition + offset);
+    if (!UseCurrentRotation) actor.transform().SetEulerAngles(ThisStartingRotation);
+    TakeBall(actor);
+    actor.IsOutBallPattern = false;
+    actor.MoveDestination = glm::vec3(0);
+    actor.SetIsHeadLookAt(UseLookAt);
+    actor.BallOutPatternID = BallOutPatternID;
+
+    PrevDestinationDirection.reset();
+    InitialSpeed = StartingSpeed;
+    InitialMirror = StartingMirror;
+    BouncebackIndex = 0;
+    BouncebackTime = LoopTime = ElapsedTime = 0;
+    IsMoveDelay = MoveDelayInSeconds > 0;
+    RotationUpdateCount = 0;
+    IsInitialize = true;
+}
+
+void FootballerPatternController::StartEffects(FootballerScenePlaybackController& track) {
+    MatchEffectPlaybackController::SkillMaster skill;
+    if (auto* turn = Manager().CurrentTurn()) {
+        const auto& normal =
+            track.IsOffenseTeam ? turn->OffenseSkillNormalMaster : turn->DefenseSkillNormalMaster;
+        if (turn->IsSpecialorCombinationTurn())
+            skill.EffectNameSetUp(nullptr, turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
+        else
+            skill.EffectNameSetUp(normal ? &*normal : nullptr, nullptr);
+    }
+    std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
+    EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
+    Manager().FootballerEffectControllers.push_back(EffectController);
+}
+
+// Who only gets the ball in this pattern leaves it to the one who has it until then.
+void FootballerPatternController::TakeBall(Actor& actor) {
+    actor.HasBallInPattern = HasBallInPattern;
+    actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
+    if (!Manager().BallController) return;
+    MatchBallController& ball = *Manager().BallController;
+    if (MovesBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
+    if (IsBallEffect) {
+        if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
+        ball.EffectController(true);
+    }
+    if (!IsHoldingBall || !MovesBall()) return;
+    actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
+    actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
+    engine::Tween::StopAll(ball.ObjectParent());
+    ball.ObjectParent()->SetActive(true);
+    ball.BallLocator = actor.CurrentBallLocator();
+    ball.IsLocatorLink = true;
+    ball.IsOnceLocatorLink = UseBounceback;
+    ball.SetRotationEnabled(UseBallRotation);
+}
+
+Ptr<Animator> FootballerPatternController::WorkingAnimator(Actor& actor) const {
+    if (!IsArmModel) return actor.SelfAnimator();
+    MatchArmController& arm = *Manager().ArmModelController;
+    arm.Object()->SetActive(true);
+    arm.transform().SetPosition(actor.transform().Position());
+    arm.transform().SetRotation(actor.transform().Rotation());
+    arm.SetCardColor(CardType);
+    actor.SetIsModelVisible(false);
+    return arm.ArmModelAnimator();
+}
+
+// What is over when the motion begins is skipped at once: nobody sees it race.
+void FootballerPatternController::StartMotion(Actor& actor, Animator& working) {
+    if (IsMotionReset) working.Stop();
+    Animator& moved = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : working;
+    if (actor.IsBallOnlyLocaterLink) moved.Object()->SetActive(true);
+    moved.TimeScale = 1;
+    moved.Speed = StartingSpeed;
+    moved.Mirror = StartingMirror;
+    moved.AnimationState = ThisAnimationState;
+    moved.Trigger(EnumName(ActionCategory));
+    moved.HasRootMotion = false;
+    constexpr float frame = 1.0f / 30;
+    moved.Advance(StartSkipSpeed >= 1 ? (StartSkipSpeed - 1) * MotionInitializeSkipWait * frame : 0);
+    moved.HasRootMotion = EngineType == FootballerEngineType::RootMotion;
+    if (!IsMoveDelay) StartWay(actor);
+}
+
+void FootballerPatternController::StartWay(Actor& actor) {
+    if (EngineType == FootballerEngineType::Tween && !BasePathControllers.empty())
+        engine::Tween::MoveAlong(actor.Object(), MovementPath, {.seconds = TimeInSeconds});
+}
+
+void FootballerPatternController::HideOutside(Actor& actor) const {
+    const auto& scene = Manager().CurrentSceneData;
+    if (!scene || !scene->FootballerDrawRangeEnabled || !actor.IsModelVisible()) return;
+    glm::vec3 place = actor.transform().Position(), range = Manager().FootballerDrawRange;
+    if (std::abs(place.x) <= range.x && std::abs(place.z) <= range.z) return;
+    actor.SetIsModelVisible(false);
+    actor.SimpleShadowOff();
+}
+
+glm::vec3 FootballerPatternController::DirectionOf(FootballerLookAtDirection direction,
+                                                   const engine::Transform& body) {
+    switch (direction) {
+        case FootballerLookAtDirection::Front:
+            return body.Forward();
+        case FootballerLookAtDirection::Back:
+            return -body.Forward();
+        case FootballerLookAtDirection::Left:
+            return -body.Right();
+        case FootballerLookAtDirection::Right:
+            return body.Right();
+        case FootballerLookAtDirection::Up:
+            return {0, 1, 0};
+        case FootballerLookAtDirection::Down:
+            return {0, -1, 0};
+    }
+    return glm::vec3(0);
+}
+
+void FootballerPatternController::LookAt(Actor& actor) const {
+    const engine::Transform& body = actor.transform();
+    glm::vec3 head = actor.BodyTransforms[BodyTargetType::Head]->transform.Position();
+    if (LookAtType == FootballerLookAtType::LocalCoord) {
+        actor.SetHeadLookAtTarget(head + body.ToWorld(LookAtTargetPosition));
+    } else if (LookAtType == FootballerLookAtType::Direction) {
+        glm::vec3 direction = DirectionOf(LookAtDirection, body);
+        if (direction != glm::vec3(0)) actor.SetHeadLookAtTarget(head + direction);
+    } else if (SelectDirectionType == DirectionTargetType::DefaultObject) {
+        actor.SetHeadLookAtTarget(head + body.Forward());
+    } else if (auto target = Manager().GetTargetTransform(SelectDirectionType, SelectBody)) {
+        glm::vec3 place = target->transform.Position();
+        actor.SetHeadLookAtTarget({place.x, HeadLookAtCoefficient * (place.y - head.y), place.z});
+    }
+}
+
+void FootballerPatternController::Bounceback(Actor& actor) {
+    if (BouncebackIndex >= BouncebackSettings.size()) return;
+    BouncebackTime += engine::Time::Delta();
+    BouncebackSetting& push = BouncebackSettings[BouncebackIndex];
+    float start = push.StartTime + push.SystemFixTime;
+    if (BouncebackTime < start + LoopTime) return;
+    push.SystemUseFlag = true;
+    MatchBallController& ball = *Manager().BallController;
+    Manager().SetIsCollider(true);
+    ball.SetColliderEnabled(false);
+    glm::vec3 way = push.Offset + DirectionOf(push.Direction, actor.transform());
+    ball.Fly(way * push.Strength, false, 1);
+    LoopTime += push.Time;
+    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + push.Time)
+        ++BouncebackIndex, LoopTime = 0;
+}
+
+bool FootballerPatternController::IsOnWay() const {
+    return !BasePathControllers.empty() && CurrentWaypointNode < MovementPath.size();
+}
+
+// The tween or the motion moves him; this turns him, and blends how he moves.
+void FootballerPatternController::FollowWay(Actor& actor) {
+    const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
+    glm::vec3 to = MovementPath[CurrentWaypointNode], from = MovementPath[CurrentWaypointNode - 1];
+    actor.MoveDestination = to;
+    if (UseParameterSetting) {
+        float whole = glm::distance(to, from);
+        float share =
+            whole > 0 ? glm::clamp(glm::distance(actor.transform().Position(), from) / whole, 0.0f, 1.0f) : 1;
+        actor.SelfAnimator()->Speed = glm::mix(InitialSpeed, next.Speed, share);
+        actor.SelfAnimator()->Mirror = glm::mix(InitialMirror, next.Mirror, share);
+    }
+    if (EngineType == FootballerEngineType::RootMotion) StopOvershooting(actor, to);
+    if (actor.IsAtDestination()) {
+        InitialSpeed = next.Speed;
+        InitialMirror = next.Mirror;
+        ++CurrentWaypointNode;
+    } else if (IsRotationUpdate && RotationUpdateCount <= RotationUpdateMax) {
+        if (RotationUpdateMax >= 1) ++RotationUpdateCount;
+        actor.RotateTo_TargetPosition(to, RotationUpdateSpeed, MovementDirection);
+    }
+}
+
+// Who ran past his destination stands on it, as he came.
+void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 destination) {
+    glm::vec3 way = destination - actor.transform().Position();
+    if (glm::length(way) < 1e-4f) return;
+    glm::quat heading = glm::quatLookAtLH(glm::normalize(way), glm::vec3(0, 1, 0));
+    if (PrevDestinationDirection && actor.DistanceToDestination() < OverTrnedDistance) {
+        float turned = glm::degrees(glm::angle(heading * glm::inverse(*PrevDestinationDirection)));
+        if (std::min(turned, 360 - turned) >= OverTunedAngle) {
+            actor.transform().SetPosition(destination);
+            actor.transform().SetRotation(*PrevDestinationDirection);
+        }
+    }
+    PrevDestinationDirection = heading;
+}
+
+bool FootballerPatternController::HasEnded(Actor& actor) const {
+    return TimeInSeconds > 0 && ElapsedTime >= TotalTime() + MoveDelayInSeconds &&
+           (!IsMotionFinishWait || actor.SelfAnimator()->PlayedTime() >= TimeInSeconds);
+}
+
+void FootballerPatternController::EndProcessing() {
+    if (UseBounceback && Manager().BallController) Manager().BallController->IsOnceLocatorLink = false;
+}
+
+void FootballerPatternController::ResetPattern() {
+    if (RunFootballerController) {
+        engine::Tween::StopAll(RunFootballerController->Object());
+        EndProcessing();
+        RunFootballerController = nullptr;
+    }
+    ElapsedTime = 0;
+    CurrentWaypointNode = 1;
+    IsInitialize = IsInitializeAnimation = false;
+}
+
+void FootballerPatternController::MirrorSetting() {
+    bool isSpecial = MatchMirror::IsSpecial();
+    FootballerMovementDirectionMirrorSetting(MovementDirection);
+    FootballerLookAtDirectionMirrorSetting(LookAtDirection);
+    TargetTypeMirrorSettng(SelectDirectionType);
+    ThisStartingPosition = MatchMirror::Place(ThisStartingPosition);
+    ThisStartingRotation = MatchMirror::Turn(ThisStartingRotation);
+    if (!isSpecial) StartingMirror = 1 - StartingMirror;
+    LookAtTargetPosition.x *= -1;
+    LookAtTargetPosition.z *= -1;
+    for (auto& push : BouncebackSettings) {
+        FootballerLookAtDirectionMirrorSetting(push.Direction);
+        push.Offset = MatchMirror::Place(push.Offset);
+    }
+    for (auto& place : BasePathControllers) {
+        place.CommonMirrorSetting();
+        if (!isSpecial) place.Mirror = 1 - place.Mirror;
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#pragma once
+#include <glm/gtc/quaternion.hpp>
+#include <optional>
+
+#include "game/match/tracks/MatchFootballerController.h"
+#include "game/match/tracks/MatchPatternBase.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+class FootballerScenePlaybackController;
+
+// A place on a footballer's way, and how he moves by then.
+struct FootballerPathController : MatchPathBase {
+    float Speed = 0;
+    float Mirror = 0;
+};
+BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror))
+
+// One thing that a footballer does: his motion, his way, where he looks, and what happens to the ball.
+struct FootballerPatternController : MatchPatternBase {
+    static constexpr float HeadLookAtCoefficient = 4;
+    static constexpr int MotionInitializeSkipWait = 3;  // frames
+    static constexpr float RotationUpdateSpeed = 10;
+    static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
+
+    // A push that the ball gets.
+    struct BouncebackSetting {
+        float StartTime = 0, Time = 0;
+        FootballerLookAtDirection Direction = FootballerLookAtDirection::Front;
+        glm::vec3 Offset{0};
+        float Strength = 1;
+        bool SystemUseFlag = false;
+        float SystemFixTime = 0;
+    };
+
+    FootballerEngineType EngineType = FootballerEngineType::Tween;
+    bool IsMotionReset = false;  // from the neutral pose, for the first one of a scene
+    FootballerActionCategory ActionCategory = FootballerActionCategory::Idle;
+    int ThisAnimationState = 1;
+    FootballerMovementDirection MovementDirection = FootballerMovementDirection::None;
+    float MoveDelayInSeconds = 0;
+    bool IsMotionFinishWait = true;
+    bool IsMotionTime = false;  // the motion stops after:
+    float MotionTime = 0;
+    float StartSkipSpeed = 0;  // from 1: a part of the motion is over when it begins
+    bool IsRotationUpdate = true;
+    bool IsArmModel = false;  // an arm with a card, instead of the footballer
+    MatchCardType CardType = MatchCardType::None;
+    int RotationUpdateMax = 0;  // 0: turns all the time; else for one frame more than this
+    bool IsBallEffect = false, IsBallEffectWaitSetting = false;
+    float BallEffectWaitTime = 0;
+    bool IsHoldingBall = false;  // from the beginning
+    bool UseBallRotation = true;
+    bool HasBallInPattern = false;   // he gets it
+    bool HasBallOutPattern = false;  // he plays it away
+    bool IsLocaterLinkTypeFootballer = true;
+    int BallOutPatternID = 0;  // the ball's pattern that begins then, from 1
+    bool UseBounceback = false;
+    std::vector<BouncebackSetting> BouncebackSettings;
+    bool UseParameterSetting = false;
+    float StartingSpeed = 0, StartingMirror = 0;
+    bool UseLookAt = false;
+    FootballerLookAtType LookAtType = FootballerLookAtType::Direction;
+    FootballerLookAtDirection LookAtDirection = FootballerLookAtDirection::Front;
+    DirectionTargetType SelectDirectionType = DirectionTargetType::DefaultObject;
+    BodyTargetType SelectBody = BodyTargetType::Body;
+    glm::vec3 LookAtTargetPosition{0};
+    std::vector<MatchPatternEffectData> EffectDatas;
+    std::vector<FootballerPathController> BasePathControllers;
+
+    bool RunPattern(FootballerScenePlaybackController& track);  // one frame; true when it has finished
+    void ResetPattern();
+    void MirrorSetting();
+    static glm::vec3 DirectionOf(FootballerLookAtDirection direction, const engine::Transform& body);
+
+private:
+    using Actor = MatchFootballerController;
+
+    void Initialize(FootballerScenePlaybackController& track);
+    void TakeBall(Actor& actor);
+    void StartEffects(FootballerScenePlaybackController& track);
+    engine::Ptr<engine::Animator> WorkingAnimator(Actor& actor) const;
+    void StartMotion(Actor& actor, engine::Animator& animator);
+    void StartWay(Actor& actor);
+    void HideOutside(Actor& actor) const;
+    void LookAt(Actor& actor) const;
+    void Bounceback(Actor& actor);
+    bool IsOnWay() const;
+    void FollowWay(Actor& actor);
+    void StopOvershooting(Actor& actor, glm::vec3 destination);
+    bool HasEnded(Actor& actor) const;
+    void EndProcessing();
+
+    engine::Ptr<Actor> RunFootballerController;
+    bool IsInitializeAnimation = false;
+    std::size_t CurrentWaypointNode = 1;
+    float InitialSpeed = 0, InitialMirror = 0;
+    std::optional<glm::quat> PrevDestinationDirection;
+    std::size_t BouncebackIndex = 0;
+    float BouncebackTime = 0, LoopTime = 0;
+    bool IsMoveDelay = false;
+    int RotationUpdateCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(FootballerPatternController::BouncebackSetting, (),
+                      (StartTime, Time, Direction, Offset, Strength, SystemFixTime))
+BOOST_DESCRIBE_STRUCT(FootballerPatternController, (MatchPatternBase),
+                      (EngineType, IsMotionReset, ActionCategory, ThisAnimationState, MovementDirection,
+                       MoveDelayInSeconds, IsMotionFinishWait, IsMotionTime, MotionTime, StartSkipSpeed,
+                       IsRotationUpdate, IsArmModel, CardType, RotationUpdateMax, IsBallEffect,
+                       IsBallEffectWaitSetting, BallEffectWaitTime, IsHoldingBall, UseBallRotation,
+                       HasBallInPattern, HasBallOutPattern, IsLocaterLinkTypeFootballer, BallOutPatternID,
+                       UseBounceback, BouncebackSettings, UseParameterSetting, StartingSpeed, StartingMirror,
+                       UseLookAt, LookAtType, LookAtDirection, SelectDirectionType, SelectBody,
+                       LookAtTargetPosition, EffectDatas, BasePathControllers))
+
+}  // namespace game

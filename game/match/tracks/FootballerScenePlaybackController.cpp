@@ -1,0 +1,61 @@
+#include "game/match/tracks/FootballerScenePlaybackController.h"
+
+#include "engine/core/Register.h"
+#include "game/match/playback/MatchSceneData.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/tracks/MatchFootballerController.h"
+
+namespace game {
+
+void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneData) {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    if (FootballerModelIndex < 0) FootballerModelIndex = FootballerNo;
+    if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene)
+        TakeRecruit(sceneData);
+    manager.FootballerControllers.at(FootballerModelIndex)
+        ->PatternInitialize(!FootballerPatternControllers.empty());
+    if (!FootballerPatternControllers.empty()) manager.FootballerIndexList.push_back(FootballerModelIndex);
+}
+
+// Who is being recruited plays every part.
+void FootballerScenePlaybackController::TakeRecruit(const MatchSceneData& sceneData) {
+    const auto& actors = MatchScenePlaybackManager::Instance()->FootballerControllers;
+    if (sceneData.HighlightData && !sceneData.HighlightData->Datas.empty()) {
+        const auto& ids = sceneData.HighlightData->Datas[0].OffenseFootballerIDs;
+        for (std::size_t i = 0; i < actors.size(); ++i)
+            if (!ids.empty() && actors[i]->Info.ID == ids[0]) FootballerModelIndex = static_cast<int>(i);
+    }
+    if (FootballerModelIndex >= static_cast<int>(actors.size())) FootballerModelIndex = 0;
+}
+
+void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    const auto& player = manager.ScenePlaybackController;
+    FootballerModelIndex = isOffenseTeam ? player->ChangeFootballerOffenseGoalKeeperID
+                                         : player->ChangeFootballerDefenseGoalKeeperID;
+    manager.FootballerControllers.at(FootballerModelIndex)->GoalKeeperPatternInitialize(IsOffenseTeam);
+}
+
+// The next thing has its first frame at once.
+bool FootballerScenePlaybackController::RunPatterns() {
+    int count = static_cast<int>(FootballerPatternControllers.size());
+    if (CurrentPatternIndex >= count) return true;
+    while (CurrentPatternIndex < count && FootballerPatternControllers[CurrentPatternIndex].RunPattern(*this))
+        ++CurrentPatternIndex;
+    return false;
+}
+
+void FootballerScenePlaybackController::ResetPatterns() {
+    FootballerModelIndex = -1;
+    CurrentPatternIndex = 0;
+    for (auto& pattern : FootballerPatternControllers) pattern.ResetPattern();
+}
+
+void FootballerScenePlaybackController::MirrorSetting() {
+    for (auto& pattern : FootballerPatternControllers) pattern.MirrorSetting();
+}
+
+REGISTER_COMPONENT(FootballerScenePlaybackController)
+
+}  // namespace game

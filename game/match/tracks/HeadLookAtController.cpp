@@ -1,0 +1,111 @@
+#include "game/match/tracks/HeadLookAtController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+
+namespace game {
+namespace {
+
+constexpr float upSpeed = 5;  // a second
+
+glm::quat ParentRotation(const BendingSegment& segment) {
+    const auto& parent = segment.FirstTransform->Parent();
+    return parent ? parent->transform.Rotation() : glm::quat(1, 0, 0, 0);
+}
+
+glm::quat LookRotation(glm::vec3 forward, glm::vec3 up) { return glm::quatLookAtLH(forward, up); }
+
+// Makes `up` stand upright on `forward`.
+void OrthoNormalize(glm::vec3& forward, glm::vec3& up) {
+    forward = glm::normalize(forward);
+    up = glm::normalize(up - forward * glm::dot(up, forward));
+}
+
+glm::vec3 Between(glm::vec3 a, glm::vec3 b, float share) {
+    a = glm::normalize(a), b = glm::normalize(b);
+    float angle = std::acos(std::clamp(glm::dot(a, b), -1.0f, 1.0f));
+    if (angle < 1e-4f) return b;
+    return (a * std::sin((1 - share) * angle) + b * std::sin(share * angle)) / std::sin(angle);
+}
+
+float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
+
+// The share that the joints take of an angle, without what doesn't matter, but never too far behind.
+float Wanted(const BendingSegment& s, float angle) {
+    float counts = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
+    float bend = std::max(counts * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);
+    return std::clamp(bend * Sign(angle) * Sign(s.BendingMultiplier), -s.MaxBendingAngle, s.MaxBendingAngle);
+}
+
+}  // namespace
+
+float HeadLookAtController::AngleAroundAxis(glm::vec3 a, glm::vec3 b, glm::vec3 axis) {
+    axis = glm::normalize(axis);
+    a -= axis * glm::dot(a, axis);
+    b -= axis * glm::dot(b, axis);
+    float lengths = glm::length(a) * glm::length(b);
+    if (lengths < 1e-8f) return 0;
+    float angle = glm::degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
+    return glm::dot(axis, glm::cross(a, b)) < 0 ? -angle : angle;
+}
+
+void HeadLookAtController::OnFirstFrame() {
+    if (!RootNode) RootNode = Object();
+    for (BendingSegment& segment : Segments) SetUp(segment);
+}
+
+void HeadLookAtController::SetUp(BendingSegment& s) const {
+    glm::quat toParent = glm::inverse(ParentRotation(s)) * RootNode->transform.Rotation();
+    s.DeferenceLookDir = toParent * glm::normalize(HeadLookVector);
+    s.DirUp = s.ReferenceUpDir = toParent * glm::normalize(HeadUpVector);
+    s.Chain.clear(), s.OrigRotations.clear();
+    for (auto joint = s.LastTransform; joint; joint = joint->Parent()) {
+        s.Chain.push_back(joint);
+        s.OrigRotations.push_back(joint->transform.LocalRotation());
+        if (joint == s.FirstTransform) break;
+    }
+}
+
+void HeadLookAtController::OnLateFrame() {
+    if (engine::Time::Delta() == 0 || !IsLookAtTarget) return;
+    for (BendingSegment& segment : Segments) Bend(segment);
+}
+
+void HeadLookAtController::Bend(BendingSegment& s) const {
+    if (OverrideAnimation)
+        for (std::size_t i = 0; i < s.Chain.size(); ++i)
+            s.Chain[i]->transform.SetLocalRotation(s.OrigRotations[i]);
+    glm::vec3 way = LookAtTarget - s.LastTransform->transform.Position();
+    if (glm::length(way) < 1e-4f) return;
+    glm::quat parent = ParentRotation(s);
+    glm::vec3 goal = glm::inverse(parent) * glm::normalize(way);
+    glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);
+    float h = AngleAroundAxis(s.DeferenceLookDir, goal, s.ReferenceUpDir);
+    float v = AngleAroundAxis(flat, goal, glm::cross(s.ReferenceUpDir, goal));
+    float near = std::min(1.0f, engine::Time::Delta() * s.Responsiveness);
+    s.AngleH = glm::mix(s.AngleH, Wanted(s, h), near);
+    s.AngleV = glm::mix(s.AngleV, Wanted(s, v), near);
+
+    glm::vec3 right = glm::cross(s.ReferenceUpDir, s.DeferenceLookDir);
+    glm::vec3 look = glm::angleAxis(glm::radians(s.AngleH), s.ReferenceUpDir) *
+                     glm::angleAxis(glm::radians(s.AngleV), right) * s.DeferenceLookDir;
+    glm::vec3 up = s.ReferenceUpDir;
+    OrthoNormalize(look, up);
+    s.DirUp = Between(s.DirUp, up, std::min(1.0f, engine::Time::Delta() * upSpeed));
+    OrthoNormalize(look, s.DirUp);
+
+    glm::quat turn = parent * LookRotation(look, s.DirUp) *
+                     glm::inverse(parent * LookRotation(s.DeferenceLookDir, s.ReferenceUpDir));
+    if (turn.w < 0) turn = -turn;
+    glm::quat share = glm::slerp(glm::quat(1, 0, 0, 0), turn, Effect / static_cast<float>(s.Chain.size()));
+    for (const auto& joint : s.Chain) joint->transform.SetRotation(share * joint->transform.Rotation());
+}
+
+REGISTER_COMPONENT(HeadLookAtController)
+
+}  // namespace game

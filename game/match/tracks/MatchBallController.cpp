@@ -1,0 +1,102 @@
+#include "game/match/tracks/MatchBallController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/Debug.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+void MatchBallController::Initialize() {
+    IsLocatorLink = IsOnceLocatorLink = HasBallInPattern = IsRunOnPlay = false;
+    BallLocator = nullptr;
+}
+
+// A new start takes the place of what runs, and of a trail that waits.
+void MatchBallController::StartPattern(int index) {
+    StopRoutines();
+    if (BallPlaybackController) StartRoutine(Run(index));
+}
+
+engine::Routine MatchBallController::Run(int index) {
+    engine::Ptr<BallScenePlaybackController> track = BallPlaybackController;
+    track->StartPattern(index);
+    while (track && !track->RunPattern()) co_await engine::NextFrame();
+    if (track) track->StopPlay();
+    HideTrail();
+}
+
+void MatchBallController::Hold() {
+    Rigid->Velocity = glm::vec3(0);
+    Rigid->IsKinematic = true;
+    Rigid->UseGravity = false;
+}
+
+void MatchBallController::Fly(glm::vec3 speed, bool falls, float drag) {
+    Rigid->Velocity = speed;
+    Rigid->IsKinematic = false;
+    Rigid->UseGravity = falls;
+    Rigid->Drag = drag;
+}
+
+void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
+
+// When somebody is recruited, the trail always shows until that scene takes it over.
+void MatchBallController::EffectController(bool on) {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&
+        !manager.IsToolMode && !manager.BallEffectAlwaysOn)
+        return EffectObject->SetActive(true);
+    if (!on)
+        HideTrail();
+    else if (EffectWaitTime > 0)
+        StartRoutine(ShowTrailLater(EffectWaitTime));
+    else
+        EffectObject->SetActive(true);
+    EffectWaitTime = DefaultEffectWaitTime;
+}
+
+engine::Routine MatchBallController::ShowTrailLater(float seconds) {
+    co_await engine::Seconds(seconds);
+    EffectObject->SetActive(true);
+}
+
+void MatchBallController::SetTrailEffect(const std::string& key,
+                                         const engine::Ptr<engine::SceneObject>& trail) {
+    trail->SetParent(EffectObject);
+    trail->transform.SetLocalScale(1);
+    trail->transform.SetLocalPosition(glm::vec3(0));
+    trail->transform.SetLocalRotation({1, 0, 0, 0});
+    trail->SetActive(false);
+    EffectList[key] = trail;
+    CurrentEffectKey = key;
+}
+
+void MatchBallController::ChangeTrailEffect(const std::optional<std::string>& key) {
+    auto show = [this](bool value) {
+        auto found = EffectList.find(CurrentEffectKey);
+        if (found != EffectList.end() && found->second) found->second->SetActive(value);
+        return found != EffectList.end();
+    };
+    show(false);
+    CurrentEffectKey = key.value_or(DefaultEffectKey);
+    if (!show(true)) Debug::LogError("Ball Effect CurrentEffectKey = ", CurrentEffectKey);
+}
+
+void MatchBallController::Follow() {
+    if (!IsLocatorLink || !BallLocator) return;
+    glm::vec3 place = BallLocator->transform.Position();
+    place.y = std::max(place.y, BallPatternController::BallMinHeight);
+    Object()->transform.SetLocalPosition(place);
+}
+
+void MatchBallController::OnLateFrame() {
+    Follow();
+    if (IsOnceLocatorLink && BallLocator) IsLocatorLink = false;
+}
+
+REGISTER_COMPONENT(MatchBallController)
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/match/tracks/MatchBallController.h"
+
+namespace game {
+
+// The balls of the stage: one in a match, eleven where somebody is recruited. One of them is the current one.
+class MatchBallManager : public engine::Component {
+public:
+    static constexpr const char* BallTemplatePath = "Ball/Prefab/BallPrefab";
+    static constexpr int GachaBallCount = 11;
+
+    std::vector<engine::Ptr<MatchBallController>> BallControllers;
+    int CurrentNumber = 0;
+    bool IsBallCreate = false;
+
+    engine::Routine CreateBall(bool isMatch);
+    void Initialize();
+    engine::Ptr<MatchBallController> GetCurrentController() const;
+    engine::Ptr<engine::SceneObject> GetCurrentTransform() const;
+    void SceneStartInitialze();
+    void SetBallPlaybackController(const engine::Ptr<BallScenePlaybackController>& track);
+    void StartPattern(int index);
+    void Stop();
+    void StopTweens(bool runOnPlayStop);
+
+    // The trails that all of them know; effects that were asked for get theirs once they are loaded.
+    bool IsEffectKey(const std::string& key) const;
+    void EffectAdd(const std::string& key);
+    void SetTrailEffect(const std::string& key);
+    void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
+
+    BOOST_DESCRIBE_CLASS(MatchBallManager, (engine::Component), (), (), ())
+};
+
+}  // namespace game

@@ -1,0 +1,191 @@
+#include "game/match/tracks/MatchFootballerController.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/draw/MeshRenderer.h"
+#include "game/core/Debug.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/tracks/HeadLookAtController.h"
+#include "game/match/tracks/MatchBallController.h"
+
+namespace game {
+
+using engine::Ptr;
+using engine::SceneObject;
+
+namespace {
+
+constexpr glm::vec3 keeperPlace(0, 0, 34);
+constexpr float mostBend = 70;  // degrees, of chest, neck and head together
+
+// The joints that scenes mean, in the order of BodyTargetType.
+constexpr const char* joints[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
+                                  "hand_l", "hand_r", "root",  "ball"};
+
+const Ptr<MatchBallController>& Ball() { return MatchScenePlaybackManager::Instance()->BallController; }
+
+}  // namespace
+
+void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
+    Info = info;
+    animator = Get<engine::Animator>();
+    Listen(*animator);
+    FindBody();
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyShadow) == 0)
+        AddShadow();
+    else
+        Get<engine::MeshRenderer>()->CastsShadow = true;
+    PatternInitialize(false);
+}
+
+void MatchFootballerController::FindBody() {
+    for (int i = 0; i <= static_cast<int>(BodyTargetType::Locator); ++i)
+        BodyTransforms[static_cast<BodyTargetType>(i)] = Object()->Find(joints[i]);
+    head = Object()->AddComponent<HeadLookAtController>();
+    BendingSegment segment;
+    segment.FirstTransform = BodyTransforms[BodyTargetType::Chest];
+    segment.LastTransform = BodyTransforms[BodyTargetType::Head];
+    segment.MaxBendingAngle = mostBend;
+    head->Segments = {segment};
+}
+
+void MatchFootballerController::AddShadow() {
+    shadow = engine::Instantiate(ShadowDataPath, Object());
+    if (shadow) shadow->layer = Object()->layer;
+}
+
+void MatchFootballerController::Listen(engine::Animator& to) {
+    to.OnEvent.Add({this, &MatchFootballerController::OnMotionEvent});
+}
+
+void MatchFootballerController::OnMotionEvent(std::string name, std::string text) {
+    if (name == "ball_in") BallInEvent(text);
+    if (name == "ball_out") BallOutEvent(text);
+}
+
+void MatchFootballerController::OnDestroyed() {
+    engine::Destroy(shadow);
+    if (ballOnlyAnimator) engine::Destroy(ballOnlyAnimator->Object());
+}
+
+void MatchFootballerController::PatternInitialize(bool isPatternEanabled) {
+    IsOutBallPattern = false;
+    SetIsModelVisible(isPatternEanabled);
+    if (shadow) shadow->SetActive(isPatternEanabled);
+}
+
+// Each keeper faces the pitch from his own goal.
+void MatchFootballerController::GoalKeeperPatternInitialize(bool isOffenseTeam) {
+    if (isShown) return;
+    SetIsModelVisible(true);
+    animator->Trigger("Reset");
+    transform().SetPosition(isOffenseTeam ? -keeperPlace : keeperPlace);
+    transform().SetEulerAngles({0, isOffenseTeam ? 0 : 180, 0});
+}
+
+// Who isn't seen isn't moved by his motions either.
+void MatchFootballerController::SetIsModelVisible(bool value) {
+    if (std::exchange(isShown, value) == value) return;
+    Get<engine::MeshRenderer>()->SetEnabled(value);
+    animator->SetEnabled(value);
+}
+
+void MatchFootballerController::PatternUpdate() {
+    if (!shadow) return;
+    glm::vec3 body = BodyTransforms[BodyTargetType::Body]->transform.Position();
+    shadow->transform.SetPosition({body.x, shadow->transform.Position().y, body.z});
+}
+
+void MatchFootballerController::SimpleShadowOff() {
+    if (shadow) shadow->SetActive(false);
+}
+
+float MatchFootballerController::DistanceToDestination() const {
+    return glm::distance(transform().Position(), MoveDestination);
+}
+
+bool MatchFootballerController::IsAtDestination() const {
+    return DistanceToDestination() <
+           std::max(1.0f, engine::Time::Delta() / OneFrameMillisec) * ToDestinationDistanceConstant;
+}
+
+void MatchFootballerController::RotateTo_TargetPosition(glm::vec3 target, float speed,
+                                                        FootballerMovementDirection moves) {
+    glm::vec3 way = target - transform().Position();
+    if (glm::length(way) > 1e-4f)
+        RotateTo(glm::quatLookAtLH(glm::normalize(way), glm::vec3(0, 1, 0)), speed, moves);
+}
+
+void MatchFootballerController::RotateTo_TargetRotation(glm::vec3 degrees, float speed,
+                                                        FootballerMovementDirection moves) {
+    RotateTo(engine::FromEulerAngles(degrees), speed, moves);
+}
+
+void MatchFootballerController::RotateTo(glm::quat rotation, float speed, FootballerMovementDirection moves) {
+    if (moves != FootballerMovementDirection::None) {
+        float yaw = engine::ToEulerAngles(rotation).y;
+        yaw += moves == FootballerMovementDirection::Back    ? 180
+               : moves == FootballerMovementDirection::Left  ? 90
+               : moves == FootballerMovementDirection::Right ? -90
+                                                             : 0;
+        rotation = engine::FromEulerAngles({0, yaw, 0});
+    }
+    transform().SetRotation(
+        glm::slerp(transform().Rotation(), rotation, std::min(1.0f, engine::Time::Delta() * speed)));
+}
+
+void MatchFootballerController::SetIsHeadLookAt(bool value) { head->IsLookAtTarget = value; }
+void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->LookAtTarget = target; }
+
+// Few scenes move the ball by a motion of its own: the locator for that comes with the first of them.
+Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
+    return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(joints[8])
+                                 : BodyTransforms[BodyTargetType::Locator];
+}
+
+const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
+    if (ballOnlyAnimator) return ballOnlyAnimator;
+    ballOnlyAnimator = engine::Instantiate<engine::Animator>(LocaterDataPath, Object());
+    ballOnlyAnimator->Motions = animator->Motions;
+    Listen(*ballOnlyAnimator);
+    return ballOnlyAnimator;
+}
+
+// A ball that he gets lies from now on where his motion wants it.
+void MatchFootballerController::BallInEvent(const std::string& triggerID) {
+    if (!isShown) return;
+    CurrentBallEventName = triggerID;
+    if (IsOutBallPattern || !Ball()) return;
+    MatchBallController& ball = *Ball();
+    if (HasBallInPattern || IsBallOnlyLocaterLink) {
+        ball.BallLocator = CurrentBallLocator();
+        ball.IsLocatorLink = true;
+    }
+    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // and is then left to its bounce
+}
+
+// The motion that gave him the ball has to be the one that plays it.
+void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
+    if (!isShown) return;
+    if (triggerID != CurrentBallEventName)
+        return Debug::LogWarning(">違うイベントのInトリガーから入ってます。 ", triggerID, " OUT ",
+                                 Object()->name);
+    if (!IsBallOutLocaterLinkOff || !Ball()) return;
+    MatchBallController& ball = *Ball();
+    if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
+        ball.Follow();  // it leaves from where his foot is now
+        ball.IsLocatorLink = false;
+    }
+    if (IsOutBallPattern || BallOutPatternID <= 0) return;
+    IsOutBallPattern = true;
+    ball.StartPattern(BallOutPatternID - 1);
+}
+
+REGISTER_COMPONENT(MatchFootballerController)
+
+}  // namespace game

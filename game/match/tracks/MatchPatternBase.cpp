@@ -1,0 +1,49 @@
+#include "game/match/tracks/MatchPatternBase.h"
+
+#include <utility>
+
+#include "game/match/playback/MatchSceneData.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+namespace {
+
+template <class E>
+void Swap(E& value, E one, E other) {
+    value = value == one ? other : value == other ? one : value;
+}
+
+}  // namespace
+
+bool MatchMirror::IsSpecial() {
+    const auto& scene = MatchScenePlaybackManager::Instance()->CurrentSceneData;
+    return scene && scene->UseSpecialSkillMirrorType;
+}
+
+glm::vec3 MatchMirror::Place(glm::vec3 place) {
+    return {IsSpecial() ? -place.x : place.x, place.y, -place.z};
+}
+
+glm::vec3 MatchMirror::Turn(glm::vec3 degrees) {
+    return {degrees.x, MatchScenePlaybackManager::Instance()->GetMirrorAngleY(degrees, IsSpecial()),
+            degrees.z};
+}
+
+void MatchPathBase::CommonMirrorSetting() {
+    Position = MatchMirror::Place(Position);
+    Rotation = MatchMirror::Turn(Rotation);
+}
+
+void MatchPatternBase::TargetTypeMirrorSettng(DirectionTargetType& type) {
+    Swap(type, DirectionTargetType::Goal1, DirectionTargetType::Goal2);
+}
+
+void MatchPatternBase::FootballerLookAtDirectionMirrorSetting(FootballerLookAtDirection& direction) {
+    Swap(direction, FootballerLookAtDirection::Left, FootballerLookAtDirection::Right);
+}
+
+void MatchPatternBase::FootballerMovementDirectionMirrorSetting(FootballerMovementDirection& direction) {
+    Swap(direction, FootballerMovementDirection::Left, FootballerMovementDirection::Right);
+}
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#pragma once
+#include <boost/describe/enum.hpp>
+
+namespace game {
+
+// What a track can aim at, look at or pass to. Footballers are places in the scene: who attacks, who defends.
+enum class DirectionTargetType {
+    DefaultObject,
+    Ball,
+    Goal1,
+    Goal2,
+    OffensFootballer1,
+    OffensFootballer2,
+    OffensFootballer3,
+    OffensFootballer4,
+    OffensFootballer5,
+    OffensFootballer6,
+    OffensFootballer7,
+    OffensFootballer8,
+    OffensFootballer9,
+    OffensFootballer10,
+    OffensFootballerGK,
+    DefenseFootballer1,
+    DefenseFootballer2,
+    DefenseFootballer3,
+    DefenseFootballer4,
+    DefenseFootballer5,
+    DefenseFootballer6,
+    DefenseFootballer7,
+    DefenseFootballer8,
+    DefenseFootballer9,
+    DefenseFootballer10,
+    DefenseFootballerGK
+};
+BOOST_DESCRIBE_ENUM(DirectionTargetType, DefaultObject, Ball, Goal1, Goal2, OffensFootballer1,
+                    OffensFootballer2, OffensFootballer3, OffensFootballer4, OffensFootballer5,
+                    OffensFootballer6, OffensFootballer7, OffensFootballer8, OffensFootballer9,
+                    OffensFootballer10, OffensFootballerGK, DefenseFootballer1, DefenseFootballer2,
+                    DefenseFootballer3, DefenseFootballer4, DefenseFootballer5, DefenseFootballer6,
+                    DefenseFootballer7, DefenseFootballer8, DefenseFootballer9, DefenseFootballer10,
+                    DefenseFootballerGK)
+
+// Points of a footballer; the locator is where a ball that he has lies.
+enum class BodyTargetType { Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator };
+BOOST_DESCRIBE_ENUM(BodyTargetType, Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator)
+
+enum class EasingType { Linear, Easeout, Easein, Easeinout };
+BOOST_DESCRIBE_ENUM(EasingType, Linear, Easeout, Easein, Easeinout)
+
+// Curve: follows its target, softly. Tween: moves along its way and looks at its targets.
+enum class CameraEngineType { Curve, Tween };
+BOOST_DESCRIBE_ENUM(CameraEngineType, Curve, Tween)
+
+// How a footballer gets on: along his way, or as his motion moves him.
+enum class FootballerEngineType { Tween, RootMotion };
+BOOST_DESCRIBE_ENUM(FootballerEngineType, Tween, RootMotion)
+
+// The animator's triggers are named like these.
+enum class FootballerActionCategory {
+    Reset,
+    Idle,
+    Locomotion,
+    Walk,
+    Dribble,
+    Turn,
+    Jump,
+    Feint,
+    Pass,
+    Trap,
+    Shoot,
+    Defense,
+    Gk,
+    Goalemote,
+    Fall,
+    Recruit,
+    Special,
+    Other,
+    Brushup,
+    IdleChange
+};
+BOOST_DESCRIBE_ENUM(FootballerActionCategory, Reset, Idle, Locomotion, Walk, Dribble, Turn, Jump, Feint, Pass,
+                    Trap, Shoot, Defense, Gk, Goalemote, Fall, Recruit, Special, Other, Brushup, IdleChange)
+
+enum class FootballerMovementDirection { None, Front, Back, Left, Right };
+BOOST_DESCRIBE_ENUM(FootballerMovementDirection, None, Front, Back, Left, Right)
+
+enum class FootballerLookAtType { Direction, Target, LocalCoord };
+BOOST_DESCRIBE_ENUM(FootballerLookAtType, Direction, Target, LocalCoord)
+
+enum class FootballerLookAtDirection { Front, Back, Left, Right, Up, Down };
+BOOST_DESCRIBE_ENUM(FootballerLookAtDirection, Front, Back, Left, Right, Up, Down)
+
+enum class MatchCardType { None, Yellow, Red };
+BOOST_DESCRIBE_ENUM(MatchCardType, None, Yellow, Red)
+
+}  // namespace game

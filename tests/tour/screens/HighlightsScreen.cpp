@@ -1,0 +1,139 @@
+#include "tests/tour/screens/HighlightsScreen.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+#include <sstream>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/draw/Renderer.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "sample/tables/MasterTables.h"
+#include "tests/tour/runner/PictureFolder.h"
+
+using game::MatchSceneData;
+using game::MatchScenePlaybackManager;
+
+namespace {
+
+constexpr int width = 320, columns = 5, gap = 3;
+constexpr int frames = 15;  // between two pictures
+
+engine::Picture Strip(const std::vector<engine::Picture>& moments) {
+    int across = std::min(static_cast<int>(moments.size()), columns);
+    int down = (static_cast<int>(moments.size()) + columns - 1) / columns;
+    int height = moments[0].height;
+    engine::Picture strip{across * (width + gap) - gap, down * (height + gap) - gap, {}};
+    strip.pixels.assign(static_cast<std::size_t>(strip.width) * strip.height * 4, 255);
+    for (std::size_t i = 0; i < moments.size(); ++i) {
+        int x = static_cast<int>(i) % columns * (width + gap),
+            y = static_cast<int>(i) / columns * (height + gap);
+        for (int row = 0; row < height; ++row)
+            std::copy_n(&moments[i].pixels[static_cast<std::size_t>(row) * width * 4], width * 4,
+                        &strip.pixels[(static_cast<std::size_t>(y + row) * strip.width + x) * 4]);
+    }
+    return strip;
+}
+
+}  // namespace
+
+void HighlightsScreen::OnFirstFrame() {
+    auto& texts = game::TextManager::Instance();
+    texts.LocalLoad();
+    game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
+    texts.NowLangauage = 3;
+    texts.LoadMasterText();
+    SetLineUps();
+    StartRoutine(Run());
+}
+
+// Cards in the order of the table: keepers are keepers, and nobody plays twice.
+void HighlightsScreen::SetLineUps() {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    std::vector<int> keepers, others;
+    std::set<int> persons;
+    for (const auto& card : game::FootballerDatabase::GetAll()) {
+        if (!persons.insert(card.PersonId).second) continue;
+        bool isKeeper =
+            game::FootballerDatabaseExtension::GetBasePosition(card) == game::FootballerPositionType::Gk;
+        (isKeeper ? keepers : others).push_back(card.Id);
+    }
+    int id = 1, nextKeeper = 0, nextOther = 0;
+    auto fill = [&](auto& members, bool isMine, bool areStarters) {
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            bool isKeeper = i == (areStarters ? members.size() - 1 : 0);
+            auto footballer = std::make_shared<game::MatchApiReceiveData::MatchFootballer>();
+            footballer->id = id++;
+            footballer->footballer_id =
+                isKeeper ? keepers[nextKeeper++ % keepers.size()] : others[nextOther++ % others.size()];
+            game::MatchFootballerInfo info(footballer, 0,
+                                           isKeeper ? 1 : static_cast<int>(areStarters ? 11 - i : 12 + i));
+            info.IsMyTeam = isMine;
+            info.IsGoalKeeper = isKeeper;
+            info.UniformMasterID = isMine ? 1 : 2;
+            info.UniformTextureID = isMine ? (isKeeper ? 13 : 11) : (isKeeper ? 23 : 21);
+            members[i] = info;
+        }
+    };
+    fill(manager.MyTeamStartingMemberDatas, true, true);
+    fill(manager.VsTeamStartingMemberDatas, false, true);
+    fill(manager.MyTeamBenchMemberDatas, true, false);
+    fill(manager.VsTeamBenchMemberDatas, false, false);
+}
+
+std::vector<std::string> HighlightsScreen::Chosen() const {
+    const char* told = std::getenv("SCENES");
+    if (!told) return Scenes;
+    std::vector<std::string> names;
+    std::istringstream words(told);
+    for (std::string word; words >> word;) names.push_back(word);
+    if (names != std::vector<std::string>{"all"}) return names;
+    std::set<std::string> all;
+    for (const auto& row : game::MatchSceneDatabase::GetAll()) all.insert(row.FileName);
+    return {all.begin(), all.end()};
+}
+
+engine::Routine HighlightsScreen::Run() {
+    auto stadium = Player->StartRoutine(Player->StadiumInitialize());
+    auto balls = Player->StartRoutine(Player->BallInitialize());
+    auto footballers = Player->StartRoutine(Player->Initialize());
+    co_await Player->EffectInitialize({}, false);
+    engine::Until ready([this] { return Player->IsReady(); });
+    co_await ready;
+    Player->StatdiumObject->SetActive(true);
+    for (const std::string& name : Chosen())
+        for (bool attacks : {true, false}) co_await Film(name, attacks);
+    engine::SceneObject::New("AllPlayed");
+}
+
+engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    manager.IsMyTeamAttack = isMyTeamAttack;
+    manager.IsMyTeamHome = isMyTeamAttack;
+    MatchSceneData::HighlightSceneData scene;
+    scene.SceneName = name;
+    scene.OffenseFootballerIDs = {isMyTeamAttack ? 2 : 13};
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    highlight->Datas = {scene};
+    manager.SetHighlightData(highlight);
+    co_await Player->CreateScenePrefab(highlight);
+    Player->RunScene();
+    std::vector<engine::Picture> moments;
+    for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {
+        if (frame % frames == 1) {
+            engine::Renderer::DrawFrame();
+            moments.push_back(engine::Renderer::TakePicture());
+            moments.back().Shrink(width, width * moments.back().height / moments.back().width);
+        }
+        co_await engine::NextFrame();
+    }
+    Player->DestroyScenePrefab();
+    if (!moments.empty())
+        Strip(moments).SavePng(pictureFolder + "/" + name + (isMyTeamAttack ? "" : "-defended") + ".png");
+}
+
+REGISTER_COMPONENT(HighlightsScreen)
