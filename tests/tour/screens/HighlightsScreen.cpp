@@ -28,7 +28,7 @@ engine::Picture Strip(const std::vector<engine::Picture>& moments) {
     int down = (static_cast<int>(moments.size()) + columns - 1) / columns;
     int height = moments[0].height;
     engine::Picture strip{across * (width + gap) - gap, down * (height + gap) - gap, {}};
-    strip.pixels.assign(static_cast<std::size_t>(strip.width) * strip.height * 4, 255);
+    strip.pixels.assign(static_cast<std::size_t>(strip.width) * strip.height * 4, 0);
     for (std::size_t i = 0; i < moments.size(); ++i) {
         int x = static_cast<int>(i) % columns * (width + gap),
             y = static_cast<int>(i) / columns * (height + gap);
