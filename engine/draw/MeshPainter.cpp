@@ -273,14 +273,16 @@ void SetJoints(Shader& shader, const MeshRenderer& renderer) {
     glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
 }
 
-void Bind(int place, Texture& texture) {
+void Bind(int place, Texture& texture, bool repeats = false) {
+    unsigned number =
+        Renderer::TextureNumber(texture, repeats);  // the sampler for those wants smaller copies
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
-    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture));
+    glBindTexture(GL_TEXTURE_2D, number);
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {
-    Bind(0, material.Texture ? *material.Texture : white);
-    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white);
+    Bind(0, material.Texture ? *material.Texture : white, material.Repeats);
+    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white, material.Repeats);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
     float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;

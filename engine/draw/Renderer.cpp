@@ -447,7 +447,11 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     glBindVertexArray(0);
 }
 
-unsigned Renderer::TextureNumber(Texture& texture) { return CopyOf(texture).texture; }
+unsigned Renderer::TextureNumber(Texture& texture, bool isShrunk) {
+    unsigned number = CopyOf(texture).texture;
+    if (isShrunk && !card->unshrunk.empty()) ShrinkNewTextures();
+    return number;
+}
 int Renderer::DrawCalls() { return lastDrawCalls; }
 void Renderer::CountDrawCall() { ++drawCalls; }
 

@@ -27,8 +27,8 @@ public:
     static int Context();       // another number for each start: what the last one held is gone
 
     static void DrawFrame();
-    // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera may
-    // be off. Nothing but the picture stays on the card.
+    // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera
+    // may be off. Nothing but the picture stays on the card.
     static void DrawNow(const Camera& camera);
     // Of what was drawn last on the screen.
     static Picture TakePicture();
@@ -38,7 +38,8 @@ public:
     // For painters: quads through a matrix from their own space to the camera's picture, and the number of
     // the texture on the card, uploaded if it isn't there yet.
     static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
-    static unsigned TextureNumber(Texture& texture);
+    // With its smaller copies if they are needed in this frame already.
+    static unsigned TextureNumber(Texture& texture, bool isShrunk = false);
     static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall
     static void CountDrawCall();
 };

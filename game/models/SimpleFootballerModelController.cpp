@@ -110,7 +110,11 @@ void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
         material.Tint = look.backColor;
     };
     if (!look.isTransparentForNameAndNumber) {
-        if (look.backNumber > 0) print("mt_number", ShirtPrint::Number(look.backNumber));
+        if (look.backNumber > 0) {
+            print("mt_number", ShirtPrint::Number(look.backNumber));
+            if (auto& number = *figure->Materials.back(); number.Name == "mt_number")
+                number.Scale = {4, 3.2f}, number.Offset = {0.11f, -2};  // as its place on the shirt wants it
+        }
         if (!look.backName.empty()) print("mt_name1", ShirtPrint::Name(look.backName));
     }
     figure->Show({engine::Model::Load(Format("Footballers/body_{0:D5}", static_cast<int>(look.bodyType))),

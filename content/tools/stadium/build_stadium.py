@@ -351,7 +351,8 @@ def goal(scene):
         for i in range(n):
             for j in range(m):
                 spots = [(i / n, j / m), ((i + 1) / n, j / m), ((i + 1) / n, (j + 1) / m), (i / n, (j + 1) / m)]
-                scene.quad([at(s, t) for s, t in spots], facing, [(s * width / mesh, t * height / mesh) for s, t in spots])
+                for side in (facing, -facing):  # cameras stand behind it, too
+                    scene.quad([at(s, t) for s, t in spots], side, [(s * width / mesh, t * height / mesh) for s, t in spots])
 
     back = depth * .55  # the roof is shorter than the floor
     sheet(lambda s, t: [x * (2 * s - 1), y * t, depth + (back - depth) * t], columns, rows, np.array([0, 0, -1]), 2 * x, y)

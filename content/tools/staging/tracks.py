@@ -156,6 +156,12 @@ class Tracks:
             elif len(self.flights) > 1:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
 
+        last = touches[-1] if touches else None
+        if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # it drops
+            self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
+            self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
+                                 "Physics": {"UseBound": True, "IsCollisionWait": False}})
+
     def on_grass(self, place):
         """The match lifts a ball's starting place by its radius."""
         return self.here(place - [0, BALL_HEIGHT, 0])

@@ -7,6 +7,7 @@
 #include "game/masterdata/match/StadiumDatabase.h"
 #include "game/match/playback/EffectCatalogue.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/playback/StadiumCrowd.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
 #include "game/models/FootballerModelParentController.h"
@@ -18,7 +19,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr const char* builtInStadium = "Match/Stadium/stadium00";
+constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadium00";
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesAFrame = 4;
 
@@ -66,7 +67,12 @@ engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string scen
         co_await StadiumLoader->AssetBundleLoad("stadium/" + sceneName + "/dependency.txt", sceneName);
         stadium = StadiumLoader->Stadium;
     }
-    if (!stadium) stadium = engine::Instantiate(builtInStadium);
+    if (!stadium) {
+        std::string path = builtInStadiums + sceneName;
+        stadium = engine::Instantiate(!StadiumLoader && engine::Prefab::Exists(path)
+                                          ? path
+                                          : std::string(builtInStadiums) + plainStadium);
+    }
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);
@@ -131,7 +137,10 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
     }
 }
 
-void MatchScenePlaybackController::SetAudience(bool, MatchScenePlaybackManager::AudienceAnimatorType) {}
+void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Mood mood) {
+    auto crowd = StatdiumObject ? StatdiumObject->Get<StadiumCrowd>() : nullptr;
+    if (crowd) crowd->SetMood(isHome, mood);
+}
 
 // A scene has a file for each cell of the pitch that it plays in: who isn't named has his place there.
 std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {

@@ -12,6 +12,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/match/playback/StadiumAudienceController.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/PictureFolder.h"
 
@@ -20,7 +21,9 @@ using game::MatchScenePlaybackManager;
 
 namespace {
 
-constexpr int width = 320, columns = 5, gap = 3;
+// WIDTH: of one picture, for a closer look.
+const int width = std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 320;
+constexpr int columns = 5, gap = 3;
 constexpr int frames = 15;  // between two pictures
 
 engine::Picture Strip(const std::vector<engine::Picture>& moments) {
@@ -98,13 +101,19 @@ std::vector<std::string> HighlightsScreen::Chosen() const {
 }
 
 engine::Routine HighlightsScreen::Run() {
-    auto stadium = Player->StartRoutine(Player->StadiumInitialize());
+    auto stadium = Player->StartRoutine(Player->StadiumInitialize("stadium01"));
     auto balls = Player->StartRoutine(Player->BallInitialize());
     auto footballers = Player->StartRoutine(Player->Initialize());
     co_await Player->EffectInitialize({}, false);
     engine::Until ready([this] { return Player->IsReady(); });
     co_await ready;
     Player->StatdiumObject->SetActive(true);
+    using Audience = game::StadiumAudienceController;
+    for (auto [side, color] :
+         {std::pair(&Player->Stadium.Home, "#EA006E"), {&Player->Stadium.Away, "#1048B0"}}) {
+        Audience::SetColor(color, side->AudienceCloths);
+        Audience::SetColor(color, side->FlagCloths);
+    }
     for (const std::string& name : Chosen())
         for (bool attacks : {true, false}) co_await Film(name, attacks);
     engine::SceneObject::New("AllPlayed");

@@ -1,0 +1,19 @@
+#include "game/match/playback/StadiumAudienceController.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void StadiumAudienceController::SetColor(engine::Color color, const StadiumParts::Renderers& renderers) {
+    for (const auto& renderer : renderers)
+        if (renderer) renderer->SetTint(color);
+}
+
+void StadiumAudienceController::SetColor(const std::string& colorCode,
+                                         const StadiumParts::Renderers& renderers) {
+    if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
+}
+
+REGISTER_COMPONENT(StadiumAudienceController)
+
+}  // namespace game
