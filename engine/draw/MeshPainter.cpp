@@ -274,10 +274,9 @@ void SetJoints(Shader& shader, const MeshRenderer& renderer) {
 }
 
 void Bind(int place, Texture& texture, bool repeats = false) {
-    unsigned number =
-        Renderer::TextureNumber(texture, repeats);  // the sampler for those wants smaller copies
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
-    glBindTexture(GL_TEXTURE_2D, number);
+    // The sampler for those that repeat wants their smaller copies.
+    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture, repeats));
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {

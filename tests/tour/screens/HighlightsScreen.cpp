@@ -2,16 +2,17 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <set>
 #include <sstream>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Renderer.h"
+#include "engine/resources/Resources.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/frame/DatabaseManager.h"
-#include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/PictureFolder.h"
@@ -96,7 +97,9 @@ std::vector<std::string> HighlightsScreen::Chosen() const {
     for (std::string word; words >> word;) names.push_back(word);
     if (names != std::vector<std::string>{"all"}) return names;
     std::set<std::string> all;
-    for (const auto& row : game::MatchSceneDatabase::GetAll()) all.insert(row.FileName);
+    auto folder = std::filesystem::path(engine::Resources::File("MatchPatternData/Goal01")).parent_path();
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (std::string name = file.path().stem(); name.find('-') == name.npos) all.insert(name);
     return {all.begin(), all.end()};
 }
 
