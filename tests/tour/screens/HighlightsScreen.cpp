@@ -25,7 +25,8 @@ namespace {
 // WIDTH: of one picture, for a closer look.
 const int width = std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 320;
 constexpr int columns = 5, gap = 3;
-constexpr int frames = 15;  // between two pictures
+// STEP: frames between two pictures.
+const int frames = std::getenv("STEP") ? std::atoi(std::getenv("STEP")) : 15;
 
 engine::Picture Strip(const std::vector<engine::Picture>& moments) {
     int across = std::min(static_cast<int>(moments.size()), columns);
@@ -136,7 +137,7 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     Player->RunScene();
     std::vector<engine::Picture> moments;
     for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {
-        if (frame % frames == 1) {
+        if (frame % frames == 1 % frames) {
             engine::Renderer::DrawFrame();
             moments.push_back(engine::Renderer::TakePicture());
             moments.back().Shrink(width, width * moments.back().height / moments.back().width);
