@@ -317,6 +317,7 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     playing = nullptr;
     if (auto& ball = Manager().BallController) {
         ball->StopRoutines();
+        ball->Initialize();
         BallManager->StopTweens(true);
         BallManager->Stop();
         if (ball->BallPlaybackController) ball->BallPlaybackController->StopPlay();

@@ -1,0 +1,35 @@
+#include "game/match/playback/RenderTextureResolutionController.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+#include "engine/draw/ScreenPicture.h"
+
+namespace game {
+
+void RenderTextureResolutionController::OnCreated() {
+    if (IsAwakeSetUp) SetUp();
+}
+
+void RenderTextureResolutionController::Initialize(int divisionSize) {
+    ResolutionDivisionSize = divisionSize;
+    SetUp();
+}
+
+void RenderTextureResolutionController::SetUp() {
+    glm::ivec2 size = glm::max(glm::ivec2(engine::Screen::Size()) / ResolutionDivisionSize, 1);
+    auto texture = std::make_shared<engine::RenderTexture>("Match", size.x, size.y);
+    texture->isPixelated = true;
+    Get<engine::Camera>()->Target = texture;
+    if (CameraObject) engine::DestroyNow(CameraObject);
+    CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
+    auto camera = CameraObject->AddComponent<engine::Camera>();
+    camera->Layers = 0;
+    camera->Depth = CameraDepth;
+    CameraObject->AddComponent<engine::ScreenPicture>()->Texture = texture;
+}
+
+void RenderTextureResolutionController::DebugToggle() { Initialize(ResolutionDivisionSize == 2 ? 1 : 2); }
+
+REGISTER_COMPONENT(RenderTextureResolutionController)
+
+}  // namespace game

@@ -1,0 +1,197 @@
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <set>
+
+#include "engine/core/Time.h"
+#include "engine/draw/Surroundings.h"
+#include "game/match/playback/MatchPanels.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/tracks/MatchBallManager.h"
+#include "game/match/tracks/MatchFootballerController.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using Player = MatchScenePlaybackController;
+using HighlightScene = MatchSceneData::HighlightSceneData;
+
+namespace {
+
+// Match ids: the player's side has 1 to 18, the other 101 to 118; the eleventh of each is the keeper.
+class StageOfTheMatch : public ::Stage {
+protected:
+    StageOfTheMatch() {
+        files["Scenes/Match"] = R"([{ "use": "Match/Stage" }])";
+        engine::World::LoadScene("Match");
+        manager = MatchScenePlaybackManager::Instance();
+        player = manager->ScenePlaybackController;
+        Fill(manager->MyTeamStartingMemberDatas, 1, true), Fill(manager->MyTeamBenchMemberDatas, 12, true);
+        Fill(manager->VsTeamStartingMemberDatas, 101, false),
+            Fill(manager->VsTeamBenchMemberDatas, 112, false);
+    }
+    ~StageOfTheMatch() override { engine::Surroundings::Current() = {}; }
+
+    template <class Members>
+    void Fill(Members& members, int firstID, bool isMine) {
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            auto footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
+            footballer->id = footballer->footballer_id = firstID + static_cast<int>(i);
+            members[i] = MatchFootballerInfo(footballer, 0, 1);
+            members[i]->IsMyTeam = isMine;
+            members[i]->IsGoalKeeper = footballer->id % 100 == 11 || footballer->id % 100 == 12;
+        }
+    }
+
+    void SetUpStage() {
+        player->StartRoutine(player->StadiumInitialize());
+        player->StartRoutine(player->BallInitialize());
+        player->StartRoutine(player->Initialize());
+        player->StartRoutine(player->EffectInitialize({}, false));
+        for (frames = 0; !player->IsReady() && frames < 300; ++frames) Run(1);
+    }
+
+    void Begin(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true) {
+        manager->IsMyTeamAttack = isMyTeamAttack;
+        auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+        highlight->Datas = std::move(scenes);
+        manager->SetHighlightData(highlight);
+        auto making = player->StartRoutine(player->CreateScenePrefab(highlight));
+        while (making.IsRunning()) Run(1);
+        player->RunScene();
+    }
+    float PlayToTheEnd() {
+        double start = engine::Time::Now();
+        while (player->State == Player::RunState::Running && engine::Time::Now() < start + 60) Run(1);
+        return static_cast<float>(engine::Time::Now() - start);
+    }
+    std::multiset<int> Shown() const {
+        std::multiset<int> ids;
+        for (const auto& footballer : manager->FootballerControllers)
+            if (footballer->IsModelVisible()) ids.insert(footballer->Info.MatchID());
+        return ids;
+    }
+    glm::vec3 PlaceOf(int id) const { return manager->GetFootballerDataByID(id)->transform().Position(); }
+    glm::vec3 Ball() const { return manager->BallController->transform().Position(); }
+
+    engine::Ptr<MatchScenePlaybackManager> manager;
+    engine::Ptr<Player> player;
+    int frames = 0;
+};
+
+TEST_F(StageOfTheMatch, StandsWithinTwoSecondsWithThirtySixFootballers) {
+    SetUpStage();
+    EXPECT_EQ(manager->FootballerControllers.size(), 36u);
+    EXPECT_LE(frames, 60);
+    EXPECT_TRUE(Shown().empty());
+}
+
+TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
+    SetUpStage();
+    for (const char* scene : {"Pass01", "Goal01", "Freekick_goal01", "Dribble02R"})
+        for (bool attacks : {true, false}) {
+            SCOPED_TRACE(scene + std::string(attacks ? " attacking" : " defending"));
+            HighlightScene use{.SceneName = scene,
+                               .OffenseFootballerIDs = {attacks ? 7 : 107},
+                               .DefenseFootballerIDs = {attacks ? 105 : 5, attacks ? 111 : 11}};
+            Begin({use}, attacks);
+            Run(2);
+            EXPECT_EQ(manager->OrderModelIndexs[0], attacks ? 6 : 17);
+            EXPECT_EQ(Shown().count(attacks ? 105 : 5), 1u);
+            // Each keeper in his own goal: the player's side plays towards +z.
+            EXPECT_LT(PlaceOf(11).z, -28);
+            EXPECT_GT(PlaceOf(111).z, 28);
+            EXPECT_GT(PlayToTheEnd(), 1.5f);
+            EXPECT_EQ(player->State, Player::RunState::Played);
+        }
+}
+
+TEST_F(StageOfTheMatch, ThePassReachesItsMan) {
+    SetUpStage();
+    for (bool attacks : {true, false}) {
+        Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {attacks ? 7 : 107, attacks ? 9 : 109}}},
+              attacks);
+        Run(15);
+        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 1.3f);  // at his feet
+        Run(45);                                                             // under way
+        EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 2.0f);
+        EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 2.0f);
+        Run(45);
+        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 1.5f);
+        PlayToTheEnd();
+    }
+}
+
+TEST_F(StageOfTheMatch, NothingIsLeftOverAfterASkip) {
+    SetUpStage();
+    for (int moment : {1, 20, 50}) {
+        Begin({{.SceneName = "Shoot01"}, {.SceneName = "Goal01"}});
+        Run(moment);
+        player->Stop();
+        EXPECT_EQ(player->State, Player::RunState::Stopped);
+        EXPECT_FALSE(manager->BallController->EffectEnabled());
+        glm::vec3 ball = Ball();
+        Run(10);
+        EXPECT_EQ(Ball(), ball);
+        EXPECT_EQ(manager->LoopSoundPlayingID, 0);
+        EXPECT_TRUE(manager->EffectPrefabObjects.empty());
+    }
+    Begin({{.SceneName = "Goal01"}});
+    EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
+}
+
+TEST_F(StageOfTheMatch, WhoIsReplacedOrSentOffDoesntComeBack) {
+    SetUpStage();
+    Begin({{.SceneName = "ChangeOffence01",
+            .OffenseFootballerIDs = {4, 14},
+            .InFootballerId = 14,
+            .OutFootballerId = 4}});
+    Run(2);
+    EXPECT_EQ(Shown().count(4), 1u);
+    EXPECT_EQ(Shown().count(14), 1u);
+    PlayToTheEnd();
+    Begin({{.SceneName = "Players_leave01",
+            .SceneID = 118,
+            .IsChangeTeam = true,
+            .OffenseFootballerIDs = {103}}});
+    PlayToTheEnd();
+    Begin({{.SceneName = "Admission01"}});  // everybody
+    Run(2);
+    EXPECT_EQ(Shown().size(), 21u);
+    EXPECT_EQ(Shown().count(4), 0u);
+    EXPECT_EQ(Shown().count(14), 1u);
+    EXPECT_EQ(Shown().count(103), 0u);
+    PlayToTheEnd();
+}
+
+TEST_F(StageOfTheMatch, WithoutScenesTheRunIsEmpty) {
+    SetUpStage();
+    Begin({{.SceneName = "NoSuchScene"}});
+    EXPECT_EQ(PlayToTheEnd(), 0);
+    EXPECT_EQ(player->State, Player::RunState::Empty);
+}
+
+// Counts what it is told.
+class Listener : public MatchPanels {
+public:
+    void ScorePlay(bool isMyGoal) override { (isMyGoal ? mine : theirs)++; }
+    void CommentaryPlay(int scene, int) override { scenes.push_back(scene); }
+    int mine = 0, theirs = 0;
+    std::vector<int> scenes;
+};
+
+TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
+    SetUpStage();
+    auto panels = engine::Ptr<Listener>(new Listener);
+    manager->Panels = panels;
+    for (bool attacks : {true, false}) {
+        manager->IsMyTeamHome = false;
+        Begin({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}}, attacks);
+        PlayToTheEnd();
+    }
+    EXPECT_EQ(panels->mine, 1);
+    EXPECT_EQ(panels->theirs, 1);
+    EXPECT_EQ(manager->HomeScore, 1);
+    EXPECT_EQ(manager->AwayScore, 1);
+    EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
+}
+
+}  // namespace
