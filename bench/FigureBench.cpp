@@ -23,9 +23,9 @@ void PoseOf22(benchmark::State& state) {
         auto man = SceneObject::New("man");
         auto figure = man->AddComponent<Figure>();
         figure->Materials = {std::make_shared<Material>(Material{.Name = "mt_body"})};
-        figure->Show({Model::Load("Footballers/body_00002")});
+        figure->Show({Model::Load("FootBaller/Body/body_00002")});
         auto animator = man->AddComponent<Animator>();
-        animator->Motions = MotionTable::Load("Footballers/footballer");
+        animator->Motions = MotionTable::Load("FootBaller/Body/footballer");
         animator->HasRootMotion = true;
         animator->Play(i % 2 ? "run" : "idle_ready");
         animator->Advance(i * 0.1f);
@@ -49,7 +49,7 @@ void PoseOf22(benchmark::State& state) {
 BENCHMARK(PoseOf22)->Unit(benchmark::kMicrosecond);
 
 void PoseOf22OnFlatArrays(benchmark::State& state) {
-    ModelRef model = Model::Load("Footballers/footballer");
+    ModelRef model = Model::Load("FootBaller/Body/footballer");
     auto run = model->FindMotion("run"), jog = model->FindMotion("jog");
     std::vector<int> parents;
     for (const Model::Node& node : model->nodes) parents.push_back(node.parent);
@@ -74,7 +74,7 @@ void PoseOf22OnFlatArrays(benchmark::State& state) {
 BENCHMARK(PoseOf22OnFlatArrays)->Unit(benchmark::kMicrosecond);
 
 void ReadingAllMotions(benchmark::State& state) {
-    auto bytes = *Resources::Bytes("Footballers/footballer", {".glb"});
+    auto bytes = *Resources::Bytes("FootBaller/Body/footballer", {".glb"});
     for (auto _ : state) benchmark::DoNotOptimize(Model::Read(bytes, "footballer"));
 }
 BENCHMARK(ReadingAllMotions)->Unit(benchmark::kMillisecond);

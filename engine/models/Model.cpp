@@ -1,5 +1,7 @@
 #include "engine/models/Model.h"
 
+#include <future>
+
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
 #include "engine/models/ModelReader.h"
@@ -16,21 +18,38 @@ ModelRef Model::Read(std::span<const std::uint8_t> bytes, const std::string& nam
     return ModelReader(bytes, name).Read();
 }
 
-ModelRef Model::Load(const std::string& path) {
-    static std::map<std::string, ModelRef> loaded;  // by file
+namespace {
+
+using Reading = std::shared_future<ModelRef>;
+
+// Begins to read the file, unless that has happened; an invalid one when there is none.
+Reading ReadingOf(const std::string& path, std::launch how) {
+    static std::map<std::string, Reading> begun;  // by file
     std::string file = Resources::File(path, {".glb"});
-    if (file.empty()) {
+    if (file.empty()) return {};
+    Reading& reading = begun[file];
+    if (!reading.valid())
+        reading = std::async(
+            how, [file, bytes = *Resources::Bytes(path, {".glb"})] { return Model::Read(bytes, file); });
+    return reading;
+}
+
+}  // namespace
+
+ModelRef Model::Load(const std::string& path) {
+    Reading reading = ReadingOf(path, std::launch::deferred);
+    if (!reading.valid()) {
         LogError("there is no model " + path);
         return nullptr;
     }
-    ModelRef& model = loaded[file];
-    if (model) return model;
     try {
-        model = Read(*Resources::Bytes(path, {".glb"}), file);
+        return reading.get();
     } catch (const ContentError& error) {
         LogError(error.what());
+        return nullptr;
     }
-    return model;
 }
+
+void Model::ReadAhead(const std::string& path) { ReadingOf(path, std::launch::async); }
 
 }  // namespace engine

@@ -37,6 +37,8 @@ public:
     static std::shared_ptr<const Model> Read(std::span<const std::uint8_t> bytes, const std::string& name);
     // The built-in resource, read once; nothing, with a line in the log, when it is missing or wrong.
     static std::shared_ptr<const Model> Load(const std::string& path);
+    // Reads it beside the game, for who needs it soon: large ones take longer than a frame.
+    static void ReadAhead(const std::string& path);
 
 private:
     std::map<std::string, std::shared_ptr<const Motion>, std::less<>> motions;

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/core/Time.h"
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
@@ -29,15 +30,22 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
         co_return;
     }
     data.AssetBundleName = LowerCase(data.AssetBundleName);
-    co_await engine::Until([this] { return !IsLoadAssetMainProccessingNow; });
+    co_await engine::Until([this, asked = engine::Time::Frame()] { return IsTurnOf(asked); });
     co_await LoadAssetMain(std::move(data));
+}
+
+// One after the other, several in a frame, but none in the frame that asked for it.
+bool AssetBundleManager::IsTurnOf(std::uint64_t frameOfRequest) {
+    const std::uint64_t now = engine::Time::Frame();
+    if (IsLoadAssetMainProccessingNow || now == frameOfRequest) return false;
+    if (std::exchange(frameOfLoads, now) != now) loadsInFrame = 0;
+    return loadsInFrame++ < LoadsAFrame;
 }
 
 engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     FlagHold loader(engine::Ptr<AssetBundleManager>(this),
                     &AssetBundleManager::IsLoadAssetMainProccessingNow);
     InitErrorProcess();
-    co_await engine::NextFrame();
     bool hadOwner = data.SettingObject.Raw();
     if (hadOwner && !data.SettingObject) co_return;
 

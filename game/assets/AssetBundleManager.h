@@ -42,6 +42,7 @@ public:
 
     static constexpr int DownLoadMax = 4;         // transfers at once
     static constexpr float TimeoutCount = 600.f;  // seconds for one
+    static constexpr int LoadsAFrame = 8;         // from the device
     static constexpr const char* ZipName = "_android_zip";
 
     void Initialize();
@@ -212,6 +213,7 @@ private:
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
     bool IsRefused(const LoadAssetData& data) const;
     engine::Routine Load(LoadAssetData data);
+    bool IsTurnOf(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
     const engine::LoadedPicture* FindPicture(std::string_view path);
@@ -257,6 +259,8 @@ private:
 
     std::map<std::string, AssetBundleRef> ResidentCache, SecondaryTemporaryCache;  // by lower-case name
     bool IsLoadAssetMainProccessingNow = false;
+    std::uint64_t frameOfLoads = 0;
+    int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
     bool isServingQueue = false;
     int retries = 0, refusals = 0;  // the player's answers so far

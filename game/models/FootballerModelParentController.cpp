@@ -1,15 +1,46 @@
 #include "game/models/FootballerModelParentController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
+#include "game/models/FootballerAssets.h"
 
 namespace game {
+
+// A place in the queue, given up when the load ends or is stopped.
+class FootballerModelParentController::Turn {
+public:
+    explicit Turn(FootballerModelParentController& parent) : parent(parent) {
+        parent.waiting.push_back(this);
+    }
+    Turn(const Turn&) = delete;
+    ~Turn() { std::erase(parent.waiting, this); }
+
+    bool HasCome() const {
+        return parent.waiting.front() == this && parent.lastBuild != engine::Time::Frame();
+    }
+
+private:
+    FootballerModelParentController& parent;
+};
+
+void FootballerModelParentController::OnCreated() {
+    engine::Model::ReadAhead(SimpleFootballerModelController::Motions);
+}
 
 engine::Answer<FootballerModelParentController::Model> FootballerModelParentController::Load(
     FootballerLook look, Placing placing) {
     const int since = emptied;
-    while (lastBuild == engine::Time::Frame()) co_await engine::NextFrame();
-    if (since != emptied) co_return nullptr;
+    Turn turn(*this);
+    co_await FootballerAssets::Load(this, look);
+    engine::Until hasCome([&turn] { return turn.HasCome(); });
+    co_await hasCome;
+    co_return since == emptied ? Make(look, placing) : nullptr;
+}
+
+FootballerModelParentController::Model FootballerModelParentController::Make(const FootballerLook& look,
+                                                                             const Placing& placing) {
     lastBuild = engine::Time::Frame();
     auto object = engine::SceneObject::New("Footballer", Object());
     object->layer = Object()->layer;
@@ -20,7 +51,11 @@ engine::Answer<FootballerModelParentController::Model> FootballerModelParentCont
     model->Build(look);
     model->SetAnimation(placing.animation);
     models.push_back(model);
-    co_return model;
+    return model;
+}
+
+void FootballerModelParentController::Prepare(const std::vector<FootballerLook>& looks) {
+    for (const FootballerLook& look : looks) StartRoutine(FootballerAssets::Load(this, look));
 }
 
 void FootballerModelParentController::AllDeleteIfExist() {

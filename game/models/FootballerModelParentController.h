@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -6,8 +7,8 @@
 
 namespace game {
 
-// Where a screen's figures live. They are built one a frame, in the order in which they were asked for, so
-// that a whole squad never holds up the game.
+// Where a screen's figures live. What they wear is loaded for all that were asked for, then they are built,
+// one a frame and in the order in which they were asked for, so that a whole squad never holds up the game.
 class FootballerModelParentController : public engine::Component {
 public:
     using Model = engine::Ptr<SimpleFootballerModelController>;
@@ -22,12 +23,22 @@ public:
     };
     engine::Answer<Model> Load(FootballerLook look, Placing placing);
     engine::Answer<Model> Load(FootballerLook look) { return Load(std::move(look), Placing{}); }
+    // For who loads many, one after the other: gets what all of them wear meanwhile.
+    void Prepare(const std::vector<FootballerLook>& looks);
+
+    bool IsLoading() const { return !waiting.empty(); }
     void AllDeleteIfExist();  // those asked for, too: they come as none
 
     const std::vector<Model>& ModelControllerList() const { return models; }
 
+    void OnCreated() override;
+
 private:
+    class Turn;
+    Model Make(const FootballerLook& look, const Placing& placing);
+
     std::vector<Model> models;
+    std::deque<const Turn*> waiting;
     std::uint64_t lastBuild = 0;  // frame
     int emptied = 0;              // so often
 

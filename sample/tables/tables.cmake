@@ -16,7 +16,7 @@ add_custom_target(asset_table COMMAND pack_bundles ${CMAKE_BINARY_DIR}/bundles
                   ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json ${CMAKE_SOURCE_DIR}/sample/tables
                   ${CMAKE_BINARY_DIR}/sample/bundles ${asset_table}
                   BYPRODUCTS ${asset_table} COMMENT "Asset bundles" VERBATIM)
-add_dependencies(asset_table bundles)
+add_dependencies(asset_table bundles figures)
 
 file(GLOB inputs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/masterdata/schemas/*.fbs
      ${CMAKE_SOURCE_DIR}/sample/tables/*.json ${CMAKE_SOURCE_DIR}/sample/texts/*.json)

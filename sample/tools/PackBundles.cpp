@@ -36,7 +36,8 @@ std::string Zip(const Files& files, const std::string& first) {
     auto add = [&](const std::string& name, const std::string& text) {
         auto* source = zip_source_buffer(archive, text.data(), text.size(), 0);
         auto index = zip_file_add(archive, name.c_str(), source, 0);
-        zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);  // pictures and sounds are packed already
+        // Pictures and sounds are packed already.
+        zip_set_file_compression(archive, index, name.ends_with(".fbx") ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
         zip_file_set_dostime(archive, index, 0, 0x21, 0);
     };
     if (!first.empty()) add(first, files.at(first));
@@ -161,16 +162,36 @@ std::string Publish(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// The assets that screens form from a column of a table: what stands before and behind its text. An emblem
-// has one picture for every size.
+// The assets that screens form from a column of a table: {} is its text, {4} a number of at least four digits.
+// An emblem has one picture for every size.
 struct Question {
-    const char *table, *column, *before, *behind, *otherwise = nullptr;
+    const char *table, *column, *path, *otherwise = nullptr;
 };
 constexpr Question questions[] = {
-    {"m_item", "IconName", "", "_m.png", ".png"},     {"m_item", "IconName", "", "_l.png", ".png"},
-    {"m_shop_item_set", "IconName", "", "_m.png"},    {"m_footballer", "IconName", "", ""},
-    {"m_country", "IconName", "icon/flags/", ".png"},
+    {"m_item", "IconName", "{}_m.png", "{}.png"},
+    {"m_item", "IconName", "{}_l.png", "{}.png"},
+    {"m_shop_item_set", "IconName", "{}_m.png"},
+    {"m_footballer", "IconName", "{}"},
+    {"m_country", "IconName", "icon/flags/{}.png"},
+    {"m_footballer", "ModelName", "footballer/head/head_{7}/head_{7}.fbx"},
+    {"m_footballer", "TextureName", "footballer/head/head_{7}/materials/mt_skin.mat"},
+    {"m_footballer", "TextureName", "footballer/head/head_{7}/tx_skin_{7}.png"},
+    {"m_uniform", "Texture1", "footballer/uniform/tx_uniform_{5}.png"},
+    {"m_uniform", "Texture2", "footballer/uniform/tx_uniform_{5}.png"},
+    {"m_uniform", "GkTexture1", "footballer/uniform/tx_uniform_{5}.png"},
+    {"m_uniform", "GkTexture2", "footballer/uniform/tx_uniform_{5}.png"},
+    {"m_uniform", "ChestLogo1", "footballer/logo/tx_logo_{4}.png"},
+    {"m_uniform", "ChestLogo2", "footballer/logo/tx_logo_{4}.png"},
+    {"m_equipment", "Texture", "footballer/equiptment/tx_equiptment_{4}.png"},
 };
+
+std::string Form(std::string path, const std::string& text) {
+    for (std::size_t at; (at = path.find('{')) != path.npos;) {
+        std::size_t end = path.find('}', at), digits = end == at + 1 ? 0 : path[at + 1] - '0';
+        path.replace(at, end + 1 - at, std::string(digits - std::min(digits, text.size()), '0') + text);
+    }
+    return path;
+}
 
 // One that is missing would stop every screen behind a question to the player.
 void Check(const fs::path& tables, const std::set<std::string>& assets) {
@@ -184,10 +205,9 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         if (column == columns.end()) continue;
         for (const ContentNode& row : file.Find("rows")->List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
-            std::string asset = question.before + value.text;
-            if (value.text.empty() || assets.contains(asset + question.behind)) continue;
-            if (!question.otherwise || !assets.contains(asset + question.otherwise))
-                value.Fail("an asset: there is no " + asset + question.behind);
+            if (value.text.empty() || assets.contains(Form(question.path, value.text))) continue;
+            if (!question.otherwise || !assets.contains(Form(question.otherwise, value.text)))
+                value.Fail("an asset: there is no " + Form(question.path, value.text));
         }
     }
 }

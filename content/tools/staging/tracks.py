@@ -7,7 +7,7 @@ import math
 
 import numpy as np
 
-from kit import HALF_LENGTH, HALF_WIDTH
+from kit import HALF_WIDTH
 from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, turned
 
 RATE = 30
@@ -54,8 +54,7 @@ class Tracks:
 
     def file(self, name):
         scene = self.scene
-        places = np.array([man.where(t)[0] for man in scene.men.values() for t in np.linspace(0, scene.end, 9)] or [[0, 0]])
-        outside = (np.abs(places) > [HALF_WIDTH - .4, HALF_LENGTH - .4]).any()
+        outside = any(abs(man.where(t)[0][0]) > HALF_WIDTH for man in scene.men.values() for t in (0, scene.end))
         tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
         if self.flights:
             tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
@@ -64,7 +63,7 @@ class Tracks:
         for number, (_, start, colour, place) in enumerate(scene.arms):
             tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
         return {"name": name, "use": "Match/HighlightScene",
-                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not bool(outside), "UseSpecialSkillMirrorType": scene.is_special},
+                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside, "UseSpecialSkillMirrorType": scene.is_special},
                 "set": tracks}
 
     # ---- the camera ----
@@ -135,16 +134,13 @@ class Tracks:
     def fly(self):
         scene, touches = self.scene, self.scene.touches
         if touches and touches[0].time > 0 and not self.holder(0):  # it lies there until somebody comes
-            self.flights.append(self.lies(self.rests()))
+            self.flights.append({"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(self.rests())})
         for mark, follows in zip(touches, touches[1:]):
             passes_on = mark.releases or mark.who == "ball" or follows.who == "ball"
             if not passes_on or mark.time >= scene.end or follows.time <= 0:
                 continue
             begin, end = max(self.moment(mark), 0), self.moment(follows)
             times = np.linspace(max(mark.time, 0), follows.time, 7)
-            if begin == 0 and mark.who == "ball" and np.linalg.norm(scene.flight(mark, follows, times[0]) - scene.flight(mark, follows, times[-1])) < .05:
-                self.flights.append(self.lies(scene.flight(mark, follows, times[0])))
-                continue
             shines = mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
             flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": shines,
                       "BasePathControllers": self.way(scene.flight(mark, follows, t) for t in times[1:])}
@@ -165,9 +161,6 @@ class Tracks:
             self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
             self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
-
-    def lies(self, place):
-        return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(place)}
 
     def on_grass(self, place):
         """The match lifts a ball's starting place by its radius."""

@@ -96,9 +96,13 @@ engine::Routine MatchScenePlaybackController::Initialize() {
         return std::count_if(members.begin(), members.end(), [](auto& m) { return bool(m); });
     };
     auto starters = count(Manager().MyTeamStartingMemberDatas) + count(Manager().VsTeamStartingMemberDatas);
+    std::vector<FootballerLook> looks;
+    for (const MatchFootballerInfo& info : lineUp)
+        looks.push_back(LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType));
+    models->Prepare(looks);
     for (std::size_t i = 0; i < lineUp.size(); ++i) {
         const MatchFootballerInfo& info = lineUp[i];
-        auto model = co_await models->Load(LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType));
+        auto model = co_await models->Load(looks[i]);
         if (!model) co_return;  // the stage is gone
         model->SetObjectLayer(figureLayer);
         auto actor = model->Object()->AddComponent<MatchFootballerController>();

@@ -67,7 +67,7 @@ void BallPatternController::Prepare() {
         if (shines) ball.EffectController(true);
         ball.IsLocatorLink = false;
     }
-    ball.IsRunOnPlay = RunOnPlay && TotalTime() != 0;  // one that only lies there can be taken
+    ball.IsRunOnPlay = RunOnPlay;
     ball.SetRotationEnabled(UseAutoRotation);
     if (IsBallEffectWaitSetting && IsBallEffect) ball.EffectWaitTime = BallEffectWaitTime;
     ball.EffectController(IsBallEffect);

@@ -29,7 +29,8 @@ MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instan
 // Scenes that are shown together leave the ball to the one that it belongs to.
 bool MovesBall() {
     const auto& scene = Manager().CurrentSceneData;
-    return Manager().BallController && !(scene && scene->IsCombinedScene);
+    return Manager().BallController && !Manager().BallController->IsRunOnPlay &&
+           !(scene && scene->IsCombinedScene);
 }
 
 }  // namespace
@@ -124,7 +125,7 @@ void FootballerPatternController::TakeBall(Actor& actor) {
         if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
         ball.EffectController(true);
     }
-    if (!IsHoldingBall || !MovesBall() || ball.IsRunOnPlay) return;
+    if (!IsHoldingBall || !MovesBall()) return;
     actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
     actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
     engine::Tween::StopAll(ball.ObjectParent());

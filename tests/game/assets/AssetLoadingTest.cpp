@@ -59,23 +59,30 @@ protected:
 TEST_F(AssetLoadingTest, LoadsOneAfterTheOtherAndReadsABundleOnce) {
     Load("Texts/A.txt");
     Load("Texts/B.txt");
-    auto third = Load("texts/a.txt");
     EXPECT_EQ(log, "");
     Run(1);
-    EXPECT_EQ(log, "first ");
+    EXPECT_EQ(log, "first second ");
     std::filesystem::remove_all(assets->PlatformDirectoryPath + "/common/texts/a");
-    Run(4);
+    auto third = Load("texts/a.txt");
+    Run(1);
     EXPECT_EQ(log, "first second first ");
     EXPECT_FALSE(third.IsRunning());
+}
+
+TEST_F(AssetLoadingTest, ManyLoadsAreSpreadOverFrames) {
+    for (int i = 0; i < AssetBundleManager::LoadsAFrame + 2; ++i) Load("texts/a.txt");
+    auto loaded = [this] { return std::count(log.begin(), log.end(), ' '); };
+    Run(1);
+    EXPECT_EQ(loaded(), AssetBundleManager::LoadsAFrame);
+    Run(1);
+    EXPECT_EQ(loaded(), AssetBundleManager::LoadsAFrame + 2);
 }
 
 TEST_F(AssetLoadingTest, WhoHasGoneHearsNothingAndFreesTheLoader) {
     auto other = engine::SceneObject::New("Other")->AddComponent<engine::CanvasGroup>();
     Load("texts/a.txt", other);
     engine::DestroyNow(other->Object());
-    auto stopped = Load("texts/a.txt");
-    Run(1);
-    stopped.Stop();
+    Load("texts/a.txt").Stop();
     Load("texts/b.txt");
     Run(5);
     EXPECT_EQ(log, "second ");

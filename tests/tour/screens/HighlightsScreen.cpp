@@ -10,12 +10,10 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Renderer.h"
 #include "engine/resources/Resources.h"
-#include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/masterdata/frame/DatabaseManager.h"
 #include "game/match/playback/StadiumAudienceController.h"
-#include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/PictureFolder.h"
+#include "tests/tour/screens/SampleWorldHere.h"
 
 using game::MatchSceneData;
 using game::MatchScenePlaybackManager;
@@ -25,8 +23,7 @@ namespace {
 // WIDTH: of one picture, for a closer look.
 const int width = std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 320;
 constexpr int columns = 5, gap = 3;
-// STEP: frames between two pictures.
-const int frames = std::getenv("STEP") ? std::atoi(std::getenv("STEP")) : 15;
+constexpr int frames = 15;  // between two pictures
 
 engine::Picture Strip(const std::vector<engine::Picture>& moments) {
     int across = std::min(static_cast<int>(moments.size()), columns);
@@ -47,11 +44,7 @@ engine::Picture Strip(const std::vector<engine::Picture>& moments) {
 }  // namespace
 
 void HighlightsScreen::OnFirstFrame() {
-    auto& texts = game::TextManager::Instance();
-    texts.LocalLoad();
-    game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
-    texts.NowLangauage = 3;
-    texts.LoadMasterText();
+    GiveSampleWorld();
     SetLineUps();
     StartRoutine(Run());
 }
@@ -137,7 +130,7 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     Player->RunScene();
     std::vector<engine::Picture> moments;
     for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {
-        if (frame % frames == 1 % frames) {
+        if (frame % frames == 1) {
             engine::Renderer::DrawFrame();
             moments.push_back(engine::Renderer::TakePicture());
             moments.back().Shrink(width, width * moments.back().height / moments.back().width);

@@ -3,15 +3,30 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/core/Time.h"
-#include "engine/draw/MeshRenderer.h"
-#include "engine/models/Figure.h"
-#include "engine/resources/Resources.h"
+#include "game/models/FootballerAssets.h"
+#include "tests/tour/screens/SampleWorldHere.h"
 
 void StagedFootballer::OnFirstFrame() {
-    Dress();
-    animator = Object()->AddComponent<engine::Animator>();
-    animator->Motions = engine::MotionTable::Load("Footballers/footballer");
+    GiveSampleWorld();
+    StartRoutine(Start());
+}
+
+engine::Routine StagedFootballer::Start() {
+    static int awaited = 0;
+    game::FootballerLook look;
+    look.footballerID = Card;
+    look.bodyType = Body;
+    look.uniformID = Kit;
+    look.equipmentID = Boots;
+    ++awaited;
+    co_await game::FootballerAssets::Load(this, look);
+    --awaited;
+    engine::Until areAllThere([] { return awaited == 0; });
+    co_await areAllThere;
+    auto model = Object()->AddComponent<game::SimpleFootballerModelController>();
+    model->Build(look);
+    model->Renderer()->Alpha = Alpha;
+    animator = model->SelfAnimator();
     animator->Mirror = IsMirrored;
     animator->Play(Motions.front());
     for (float left = Time; left > 0; left -= 0.01f) {
@@ -20,22 +35,6 @@ void StagedFootballer::OnFirstFrame() {
     }
     animator->HasRootMotion = true;  // from the place where he is seen first
     if (IsStill) animator->TimeScale = 0;
-}
-
-void StagedFootballer::Dress() {
-    auto figure = Object()->AddComponent<engine::Figure>();
-    auto add = [&](const char* name, const std::string& picture) {
-        figure->Materials.push_back(std::make_shared<engine::Material>(
-            engine::Material{.Name = name,
-                             .Look = engine::Material::Kind::Stepped,
-                             .Texture = engine::Resources::Texture("Footballers/" + picture)}));
-    };
-    add("mt_body", "tx_uniform_" + Kit);
-    add("mt_equipment", "tx_equiptment_" + Boots);
-    add("mt_skin", "tx_skin_" + Head);
-    figure->Show(
-        {engine::Model::Load("Footballers/" + Body), engine::Model::Load("Footballers/head_" + Head)});
-    Object()->Get<engine::MeshRenderer>()->Alpha = Alpha;
 }
 
 void StagedFootballer::OnFrame() {

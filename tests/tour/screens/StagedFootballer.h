@@ -1,16 +1,18 @@
 #pragma once
-#include "engine/anim/Animator.h"
+#include "game/models/SimpleFootballerModelController.h"
 
 // A footballer who does one thing after the other, each loop twice and all else to its end, from a moment on.
+// All of a scene begin together.
 class StagedFootballer : public engine::Component {
 public:
     void OnFirstFrame() override;
     void OnFrame() override;
 
 private:
-    void Dress();
+    engine::Routine Start();
 
-    std::string Kit = "00001", Boots = "7020", Body = "body_00002", Head = "0000010";
+    int Card = 10101, Kit = 1, Boots = 7020;
+    game::BodyType Body = game::BodyType::FPShort;
     std::vector<std::string> Motions;
     float Time = 0;  // that has passed when he is first seen
     float Alpha = 1;
@@ -19,5 +21,5 @@ private:
     std::size_t next = 1;
 
     BOOST_DESCRIBE_CLASS(StagedFootballer, (engine::Component), (), (),
-                         (Kit, Boots, Body, Head, Motions, Time, Alpha, IsMirrored, IsStill))
+                         (Card, Kit, Boots, Body, Motions, Time, Alpha, IsMirrored, IsStill))
 };

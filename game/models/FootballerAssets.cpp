@@ -1,0 +1,166 @@
+#include "game/models/FootballerAssets.h"
+
+#include <charconv>
+#include <map>
+#include <set>
+
+#include "engine/core/ContentNode.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/Format.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+
+namespace game {
+
+template <>
+struct AssetKind<engine::ModelRef> {
+    static engine::ModelRef Load(AssetBundle& bundle, const std::string& asset) {
+        const auto* file = bundle.File(asset);
+        try {
+            return file ? engine::Model::Read(*file, asset) : nullptr;
+        } catch (const engine::ContentError& error) {
+            Debug::LogError(error.what());
+            return nullptr;
+        }
+    }
+};
+
+// A material by itself has no nodes to name.
+template <>
+struct AssetKind<engine::MaterialRef> : engine::PrefabReader {
+    engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
+    engine::Ptr<engine::SceneObject> FindPrefab(const engine::ContentNode&) override { return nullptr; }
+
+    static engine::MaterialRef Load(AssetBundle& bundle, const std::string& asset) {
+        TextAsset text = AssetKind<TextAsset>::Load(bundle, asset);
+        if (!text) return nullptr;
+        try {
+            AssetKind reader;
+            engine::MaterialRef material;
+            engine::ReadField(engine::ContentNode::Parse(*text, asset), material, reader);
+            return material;
+        } catch (const engine::ContentError& error) {
+            Debug::LogError(error.what());
+            return nullptr;
+        }
+    }
+};
+
+namespace {
+
+constexpr int StandIn = 1000101, DefaultUniformID = 1, DefaultLogoID = 1;
+
+// One kind of asset by number.
+template <class T>
+struct Cache {
+    const char* pathFormat;
+    std::map<int, T> loaded{};
+    std::set<int> asked{};  // by loads that are under way
+
+    T Find(int number, int otherwise) const {
+        for (int each : {number, otherwise})
+            if (auto found = loaded.find(each); found != loaded.end()) return found->second;
+        return nullptr;
+    }
+};
+
+Cache<engine::ModelRef> heads{"footballer/head/head_{0:D7}/head_{0:D7}.fbx"};
+Cache<engine::MaterialRef> materials{"footballer/head/head_{0:D7}/materials/mt_skin.mat"};
+Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"},
+    uniforms{"footBaller/uniform/tx_uniform_{0:D5}.png"},
+    equipments{"FootBaller/equiptment/tx_equiptment_{0:D4}.png"}, logos{"FootBaller/Logo/tx_logo_{0:D4}.png"};
+
+template <class T>
+struct AskedHold {
+    Cache<T>& cache;
+    int number;
+    AskedHold(Cache<T>& cache, int number) : cache(cache), number(number) { cache.asked.insert(number); }
+    AskedHold(const AskedHold&) = delete;
+    ~AskedHold() { cache.asked.erase(number); }
+};
+
+// Who comes while another one loads it waits for him.
+template <class T>
+engine::Routine Load(Cache<T>* cache, int number, int otherwise) {
+    engine::Until isFree([cache, number] { return !cache->asked.contains(number); });
+    co_await isFree;
+    if (!cache->loaded.contains(number)) {
+        AskedHold<T> hold(*cache, number);
+        std::string path = Format(cache->pathFormat, number);
+        engine::Action<T> keep([cache, number](T asset) { cache->loaded.emplace(number, asset); });
+        engine::Action<> failed([path] { Debug::LogError("アセットバンドル読み込み失敗", path); });
+        co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path, nullptr,
+                                                              keep, failed);
+    }
+    if (!cache->loaded.contains(number) && number != otherwise) co_await Load(cache, otherwise, otherwise);
+}
+
+// The files of a look.
+struct Numbers {
+    int head, skin, uniform, equipment, logo, usualEquipment;
+};
+
+int NumberOf(const std::string& text, const char* warning) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error == std::errc() && end == text.data() + text.size()) return number;
+    Debug::LogWarning(warning, text);
+    return StandIn;
+}
+
+// A screen that the game doesn't know, started by itself, names the heads themselves.
+bool IsDevelopmentStart() {
+    return GameSceneManager::IsExists() &&
+           GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;
+}
+
+Numbers NumbersOf(const FootballerLook& look) {
+    Numbers numbers{look.footballerID, look.footballerID, look.uniformID, look.equipmentID, look.logoID, 0};
+    if (!IsDevelopmentStart()) {
+        auto card = FootballerDatabase::TryGet(look.footballerID);
+        numbers.head = card ? NumberOf(card->ModelName, " head ID failed = ") : StandIn;
+        numbers.skin = card ? NumberOf(card->TextureName, " texture ID failed = ") : StandIn;
+    }
+    const bool hasGloves = look.bodyType == BodyType::GK || look.bodyType == BodyType::CaptainGK;
+    numbers.usualEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
+                                                                       : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+    if (numbers.equipment <= 1) numbers.equipment = numbers.usualEquipment;
+    if (numbers.logo == 0) numbers.logo = DefaultLogoID;
+    return numbers;
+}
+
+}  // namespace
+
+engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, FootballerLook look) {
+    const Numbers numbers = NumbersOf(look);
+    std::vector<engine::RoutineHandle> loads;
+    auto start = [&]<class T>(Cache<T>& cache, int number, int otherwise) {
+        if (!cache.loaded.contains(number))
+            loads.push_back(owner->StartRoutine(game::Load(&cache, number, otherwise)));
+    };
+    start(uniforms, numbers.uniform, DefaultUniformID);
+    start(equipments, numbers.equipment, numbers.usualEquipment);
+    start(logos, numbers.logo, DefaultLogoID);
+    start(heads, numbers.head, StandIn);
+    start(materials, numbers.skin, StandIn);
+    start(faces, numbers.skin, StandIn);
+    co_await engine::All(std::move(loads));
+}
+
+FootballerAssets FootballerAssets::Find(const FootballerLook& look) {
+    const Numbers numbers = NumbersOf(look);
+    return {heads.Find(numbers.head, StandIn),
+            materials.Find(numbers.skin, StandIn),
+            faces.Find(numbers.skin, StandIn),
+            uniforms.Find(numbers.uniform, DefaultUniformID),
+            equipments.Find(numbers.equipment, numbers.usualEquipment),
+            logos.Find(numbers.logo, DefaultLogoID)};
+}
+
+void FootballerAssets::CacheClear() {
+    auto clear = [](auto&... caches) { (caches.loaded.clear(), ...); };
+    clear(heads, materials, faces, uniforms, equipments, logos);
+}
+
+}  // namespace game

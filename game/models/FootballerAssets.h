@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/Routine.h"
+#include "engine/draw/Material.h"
+#include "engine/models/Model.h"
+#include "game/models/FootballerLook.h"
+
+namespace game {
+
+// What a figure wears and whose head he has, from the downloaded bundles. Whatever was loaded stays for the
+// life of the program. What can't be loaded is replaced: by the head of the stand-in, by kit and logo 1, by
+// the usual boots.
+struct FootballerAssets {
+    engine::ModelRef head;
+    engine::MaterialRef skin;  // the head's own material; its picture is the face
+    engine::TextureRef face, uniform, equipment, logo;
+
+    bool IsComplete() const { return head && skin && face && uniform && equipment && logo; }
+
+    // Runs on the component, and ends when everything is there that can be had.
+    static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerLook look);
+    static FootballerAssets Find(const FootballerLook& look);
+    static void CacheClear();
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#include "game/models/FootballerLook.h"
+
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/net/UserFootballer.h"
+#include "game/team/TeamManager.h"
+
+namespace game {
+
+BodyType FootballerLook::BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer) {
+    if (isGoalKeeper) return isCaptain ? BodyType::CaptainGK : BodyType::GK;
+    if (!isCaptain) return fieldPlayer;
+    return fieldPlayer == BodyType::FPShort ? BodyType::CaptainShort : BodyType::CaptainLong;
+}
+
+int FootballerLook::EquipmentOf(const UserFootballer& footballer) {
+    if (footballer.equipment_id == 0) return 0;
+    return MasterEquipmentDatabase::Get(ItemDatabase::Get(footballer.equipment_id).ItemParam1).Texture;
+}
+
+FootballerLook FootballerLook::OfUser(const UserFootballer& footballer, bool isCaptain) {
+    auto look = InUserKit(footballer.footballer_id,
+                          footballer.GetBasePosition() == FootballerPositionType::Gk, isCaptain);
+    look.equipmentID = EquipmentOf(footballer);
+    return look;
+}
+
+FootballerLook FootballerLook::InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain) {
+    const auto& club = *TeamManager::Instance();
+    FootballerLook look;
+    look.footballerID = footballerID;
+    look.bodyType = BodyFor(isGoalKeeper, isCaptain, club.UserBodyType);
+    look.uniformID = isGoalKeeper ? club.UserKeeperUniformID : club.UserFiledPlayerUniformID;
+    look.logoID = isGoalKeeper ? club.UserKeeperLogoID : club.UserFiledPlayerLogoID;
+    return look;
+}
+
+FootballerLook FootballerLook::InKit(int footballerID, const UniformMaster& kit, bool isCaptain) {
+    const bool isKeeper = FootballerDatabaseExtension::GetBasePosition(
+                              FootballerDatabase::Get(footballerID)) == FootballerPositionType::Gk;
+    BodyType sleeves =
+        kit.Sleeve1 == static_cast<int>(BodyType::FPShort) ? BodyType::FPShort : BodyType::FPLong;
+    FootballerLook look;
+    look.footballerID = footballerID;
+    look.bodyType = BodyFor(isKeeper, isCaptain, sleeves);
+    look.uniformID = isKeeper ? kit.GkTexture1 : kit.Texture1;
+    look.logoID = isKeeper ? kit.GkChestLogo1 : kit.ChestLogo1;
+    return look;
+}
+
+}  // namespace game
