@@ -392,7 +392,11 @@ void Renderer::DrawFrame() {
 void Renderer::DrawNow(const Camera& camera) {
     if (!card || !camera.Target) return;
     DrawSeenBy(camera);
-    CopyOf(*camera.Target).FreeFrames();
+    auto& copy = CopyOf(*camera.Target);
+    copy.FreeFrames();
+    glBindTexture(GL_TEXTURE_2D, copy.texture);  // it may be seen from afar
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
 
 Picture Renderer::TakePicture() {

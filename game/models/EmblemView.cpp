@@ -1,9 +1,11 @@
 #include "game/models/EmblemView.h"
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/core/RenderLayers.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
+#include "game/core/flow/GameManager.h"
 
 namespace game {
 
@@ -30,13 +32,42 @@ void EmblemView::SetUp(int emblemID, CameraSetter::DepthType depthType) {
     });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, Format(EmblemPath, emblemID), EmblemImage->Object(), finished, failed));
-    if (depthType != CameraSetter::DepthType::Non)
-        EmblemImage->Object()->layer = engine::RenderLayers::Number(GetName(depthType));
+    if (depthType == CameraSetter::DepthType::Non) return;
+    const int layer = engine::RenderLayers::Number(GetName(depthType));
+    EmblemImage->Object()->layer = layer;
+    if (RenderTextureRawImage) RenderTextureRawImage->Object()->layer = layer;
 }
 
 void EmblemView::SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType) {
     SetUp(emblemID, depthType);
     EmblemImage->transform().SetSize({size, size});
+    if (RenderTextureRawImage) RenderTextureRawImage->transform().SetSize({size, size});
+}
+
+engine::Answer<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemID) {
+    BannerEmblemTexture = nullptr;
+    engine::Action<engine::TextureRef> finished(
+        this, [this](engine::TextureRef texture) { BannerEmblemTexture = texture; });
+    engine::Action<> failed([emblemID] { Debug::LogError("バナーエンブレム読み込み失敗", emblemID); });
+    co_await AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
+        AssetBundleLoadType::COMMON, Format(BannerEmblemPath, emblemID), Object(), finished, failed);
+    co_return BannerEmblemTexture;
+}
+
+// It belongs to no screen: the next one may go on showing it.
+const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
+    if (!EffectController)
+        EffectController = engine::Instantiate<EmblemEffectController>(
+            "UI/Emblem/Prefabs/EmblemEffectCanvasPrefab", GameManager::Instance()->Object());
+    return EffectController;
+}
+
+void EmblemView::EffectEnabled(bool effectEnabled) {
+    if (!RenderTextureRawImage || std::exchange(isSparkling, effectEnabled) == effectEnabled) return;
+    sparkling += effectEnabled ? 1 : -1;
+    if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Picture());
+    RenderTextureRawImage->Object()->SetActive(effectEnabled);
+    if (sparkling == 0 && EffectController) engine::Destroy(EffectController->Object());
 }
 
 REGISTER_COMPONENT(EmblemView)

@@ -16,13 +16,14 @@ constexpr float Turned = 165;  // he faces the player, a little towards the pane
 
 }  // namespace
 
+// As a field player, also when he is a goalkeeper. A squad without a captain has the stand-in.
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
-    if (!captain) co_return;
     if (auto player = UserDataManager::Instance()->UserData)
         TeamManager::Instance()->ChangeUniformSet(*player, true);
+    auto look = FootballerLook::InUserKit(captain ? captain->footballer_id : 0, false, true);
+    if (captain) look.equipmentID = FootballerLook::EquipmentOf(*captain);
     auto model = co_await FootballerModelController->Load(
-        FootballerLook::OfUser(*captain, true),
-        {.position = ComingFrom, .rotation = {0, Turned, 0}, .animation = "other_01_home_idle"});
+        look, {.position = ComingFrom, .rotation = {0, Turned, 0}, .animation = "other_01_home_idle"});
     if (!model) co_return;
     captains[type] = model;
     model->Object()->SetActive(false);
@@ -33,26 +34,43 @@ void HomeFootballerController::SetCaptainModel(TeamType type) {
         captain->Object()->SetActive(kind == type);
         captain->transform().SetLocalPosition(Place);
     }
-    shown = type;
+    shown = wanted = type;
 }
 
 void HomeFootballerController::SelectCaptainModel(TeamType type) {
-    if (type == shown) return;
-    if (auto leaving = captains[shown]) {
-        leaving->FadeTo(0, FadeDuration);
-        engine::Tween::MoveLocal(leaving->Object(), LeavingTo,
-                                 {.seconds = SlideDuration,
-                                  .onEnd = {leaving, [leaving] { leaving->Object()->SetActive(false); }}});
+    wanted = type;
+    if (!change.IsRunning()) change = StartRoutine(ChangeCaptains());
+}
+
+// One change after the other; whoever was only passed by doesn't come.
+engine::Routine HomeFootballerController::ChangeCaptains() {
+    while (shown != wanted) {
+        Leave(std::exchange(shown, wanted));
+        Come(wanted);
+        co_await engine::Seconds(SlideDuration);
     }
-    shown = type;
-    auto coming = captains[type];
-    if (!coming) return;
-    engine::Tween::StopAll(coming->Object());  // he may still be leaving
-    coming->Object()->SetActive(true);
-    coming->transform().SetLocalPosition(ComingFrom);
-    coming->FadeTo(0, 0);
-    coming->FadeTo(1, FadeDuration);
-    engine::Tween::MoveLocal(coming->Object(), Place,
+}
+
+void HomeFootballerController::Leave(TeamType type) {
+    auto found = captains.find(type);
+    if (found == captains.end()) return;
+    auto captain = found->second;
+    captain->FadeTo(0, FadeDuration);
+    engine::Tween::MoveLocal(
+        captain->Object(), LeavingTo,
+        {.seconds = SlideDuration, .onEnd = {captain, [captain] { captain->Object()->SetActive(false); }}});
+}
+
+void HomeFootballerController::Come(TeamType type) {
+    auto found = captains.find(type);
+    if (found == captains.end()) return;
+    auto captain = found->second;
+    engine::Tween::StopAll(captain->Object());  // he may have left in this very frame
+    captain->Object()->SetActive(true);
+    captain->transform().SetLocalPosition(ComingFrom);
+    captain->FadeTo(0, 0);
+    captain->FadeTo(1, FadeDuration);
+    engine::Tween::MoveLocal(captain->Object(), Place,
                              {.seconds = SlideDuration, .ease = engine::Ease::SineOut});
 }
 

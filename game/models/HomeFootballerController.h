@@ -15,13 +15,16 @@ public:
 
     static constexpr float SlideDuration = 0.7f, FadeDuration = 0.3f;
 
-    engine::Routine MakeFootballerModel(Footballer captain, TeamType type);  // none: the squad has none
-    void SetCaptainModel(TeamType type);                                     // at once
+    engine::Routine MakeFootballerModel(Footballer captain, TeamType type);
+    void SetCaptainModel(TeamType type);     // at once
     void SelectCaptainModel(TeamType type);  // he comes in while the other one leaves
 
     void OnFrame() override { PlaceCamera(); }
 
 private:
+    engine::Routine ChangeCaptains();
+    void Leave(TeamType type);
+    void Come(TeamType type);
     void PlaceCamera();
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
@@ -31,7 +34,8 @@ private:
     float Side = 160;      // how far he stands left of the middle, in reference pixels
 
     std::map<TeamType, FootballerModelParentController::Model> captains;
-    TeamType shown = TeamType::None;
+    TeamType shown = TeamType::None, wanted = TeamType::None;
+    engine::RoutineHandle change;
 
     BOOST_DESCRIBE_CLASS(HomeFootballerController, (engine::Component), (), (),
                          (FootballerModelController, Camera, Height, Bottom, Side))

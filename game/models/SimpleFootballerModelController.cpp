@@ -3,17 +3,25 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
 #include "engine/core/RenderLayers.h"
+#include "engine/resources/Resources.h"
 #include "engine/text/TextLayout.h"
 #include "game/core/Format.h"
 #include "game/core/ObjectUtility.h"
+#include "game/models/CreateUniformNumberTexture.h"
 #include "game/models/FootballerAssets.h"
-#include "game/models/ShirtPrint.h"
+#include "game/models/FootballerNameTextView.h"
 
 namespace game {
 namespace {
 
 constexpr const char* UsualPose = "idle_hands_on_hips";
 constexpr const char* Body = "FootBaller/Body/body_{0:D5}";
+
+engine::TextureRef NumberPicture(int number) {
+    static const auto digits = engine::Resources::Bytes("FootBaller/Body/tx_playerNumber", {".png"});
+    static const auto atlas = engine::Picture::Decode(digits.value_or(std::vector<std::uint8_t>()));
+    return atlas ? CreateUniformNumberTexture::Create(std::to_string(number), *atlas) : nullptr;
+}
 
 }  // namespace
 
@@ -51,13 +59,13 @@ void SimpleFootballerModelController::Dress(const FootballerAssets& assets) {
     }
     if (!look.isTransparentForNameAndNumber) {
         if (look.backNumber > 0) {
-            Print("mt_number", ShirtPrint::Number(look.backNumber), look.backColor);
+            Print("mt_number", NumberPicture(look.backNumber), look.backColor);
             auto& print = *figure->Materials.back();
             print.Offset = {0.11f, -2}, print.Scale = {4, 3.2f};
         }
         if (!look.backName.empty())
-            Print(look.isNameArched ? "mt_name1" : "mt_name", ShirtPrint::Name(look.backName),
-                  look.backColor);
+            Print(look.isNameArched ? "mt_name1" : "mt_name",
+                  FootballerNameTextView::SetUpTextTexture(look.backName), look.backColor);
     }
     if (!look.isTransparentForLogo) Print("mt_logo", assets.logo, {1, 1, 1});
 }

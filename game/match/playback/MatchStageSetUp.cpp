@@ -31,11 +31,12 @@ FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer) {
     struct Version {
         int texture, logo;
         const MasterText& back;
+        int nameType;
     };
-    const Version versions[] = {{kit.Texture1, kit.ChestLogo1, kit.BackColor1},
-                                {kit.Texture2, kit.ChestLogo2, kit.BackColor2},
-                                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1},
-                                {kit.GkTexture2, kit.GkChestLogo2, kit.GkBackColor2}};
+    const Version versions[] = {{kit.Texture1, kit.ChestLogo1, kit.BackColor1, kit.NameType1},
+                                {kit.Texture2, kit.ChestLogo2, kit.BackColor2, kit.NameType2},
+                                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1},
+                                {kit.GkTexture2, kit.GkChestLogo2, kit.GkBackColor2, kit.GkNameType2}};
     FootballerLook look;
     look.footballerID = info.ID;
     look.bodyType = FootballerLook::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
@@ -45,6 +46,7 @@ FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer) {
     for (const Version& version : versions) {
         if (version.texture != info.UniformTextureID) continue;
         look.logoID = version.logo;
+        look.isNameArched = version.nameType != 1;
         look.backColor = engine::Color::FromHex(version.back).value_or(engine::Color());
         break;
     }

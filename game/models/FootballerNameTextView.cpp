@@ -1,0 +1,20 @@
+#include "game/models/FootballerNameTextView.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/draw/Renderer.h"
+
+namespace game {
+
+engine::TextureRef FootballerNameTextView::SetUpTextTexture(const std::string& footballerName) {
+    auto view = engine::Instantiate<FootballerNameTextView>(PrefabPath);
+    engine::RenderTextureRef texture = view->RenderTextureCamera->Target;
+    view->FootballerNameText->SetText(footballerName);
+    engine::Renderer::DrawNow(*view->RenderTextureCamera);
+    engine::DestroyNow(view->Object());
+    return texture;
+}
+
+REGISTER_COMPONENT(FootballerNameTextView)
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#include "engine/core/World.h"
+#include "engine/draw/ParticleEffect.h"
+#include "game/models/FootballerCombinationController.h"
+#include "tests/game/core/Stage.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+using engine::SceneObject;
+
+namespace {
+
+class FootballerCombinationTest : public Stage {
+protected:
+    FootballerCombinationTest() {
+        SetTable("m_skill_special", R"([
+            { "Id": 1, "PersonId1": 1, "PersonId2": 2 },
+            { "Id": 2, "PersonId1": 1, "PersonId2": 2, "PersonId3": 3 },
+            { "Id": 3, "PersonId1": 1 },
+            { "Id": 4, "PersonId1": 1, "PersonId2": 9 },
+            { "Id": 5, "PersonId1": 1, "PersonId2": 2, "PersonId3": 3, "PersonId4": 4 }])");
+        MasterSkillSpecialDatabase::AllCombinationSkillList.clear();
+        files["Pitch"] = R"({ "name": "Pitch", "FootballerCombinationController":
+            { "AuraEffect": { "prefab": "Aura" }, "LineEffect": { "prefab": "Line" } } })";
+        files["Aura"] = R"({ "name": "Aura", "ParticleEffect": {} })";
+        files["Line"] = R"({ "name": "Line", "children": [{ "name": "Unit", "ParticleEffect": {} }] })";
+        bonds = engine::Instantiate<FootballerCombinationController>("Pitch");
+    }
+    ~FootballerCombinationTest() { MasterSkillSpecialDatabase::AllCombinationSkillList.clear(); }
+
+    void Put(int person, float x, float y) {
+        auto man = SceneObject::New(std::to_string(person));
+        man->transform.SetPosition({x, y, 0});
+        man->transform.SetLocalEulerAngles({0, 180, 0});
+        man->transform.SetLocalScale(0.5f);
+        pitch.push_back({person, man});
+    }
+    static engine::Ptr<SceneObject> Bond(int skill) {
+        return engine::World::Find("CombinationEffect_SkillID_" + std::to_string(skill));
+    }
+    static std::string Effects(int skill) {
+        std::string names;
+        if (auto parent = Bond(skill))
+            for (const auto& child : parent->Children()) names += child->name + " ";
+        return names;
+    }
+
+    engine::Ptr<FootballerCombinationController> bonds;
+    FootballerCombinationController::Footballers pitch;
+};
+
+TEST_F(FootballerCombinationTest, JoinsWhoeverBelongsTogether) {
+    Put(3, 4, 0), Put(1, 0, 0), Put(7, 1, 1), Put(2, 0, 3);
+    bonds->UpdateCombinationEffects(pitch);
+    EXPECT_EQ(Effects(1), "Aura_1 Line1 Aura_2 ");
+    EXPECT_EQ(Effects(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
+    EXPECT_EQ(Effects(3) + Effects(4) + Effects(5), "");
+
+    // From the second to the third of them: 4 to the left, 3 up.
+    const auto& unit = Bond(2)->Find("Line2/Unit")->transform;
+    EXPECT_LT(glm::distance(unit.ToWorld({0, 0, 0}), glm::vec3(4, 0, 0)), 1e-4f);
+    EXPECT_LT(glm::distance(unit.ToWorld({1, 0, 0}), glm::vec3(0, 3, 0)), 1e-4f);
+
+    Put(4, 4, 3);
+    Run(1);
+    bonds->UpdateCombinationEffects(pitch);
+    Run(1);
+    EXPECT_EQ(Effects(5), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 Aura_4 Line4 ");
+    bonds->DeleteAllCombinationEffect();
+    Run(1);
+    EXPECT_EQ(Effects(1) + Effects(2) + Effects(5), "");
+}
+
+TEST_F(FootballerCombinationTest, ABondKeepsItsColourAndWhoPlaysTwiceHasNone) {
+    auto color = [](int skill) { return Bond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color; };
+    Put(1, 0, 0), Put(2, 1, 0);
+    bonds->UpdateCombinationEffects(pitch);
+    const auto first = color(1);
+    Put(3, 2, 0), Put(3, 3, 0);
+    Run(1);
+    bonds->UpdateCombinationEffects(pitch);
+    Run(1);
+    EXPECT_EQ(color(1), first);
+    EXPECT_EQ(Effects(2), "");
+    bonds->SetActiveEffectObjectBySelectFromCurrent(2, false);
+    EXPECT_FALSE(Bond(1)) << "hidden";
+}
+
+TEST_F(FootballerCombinationTest, GoesOnceRoundThem) {
+    Put(1, 2, 0), Put(2, 0, 5), Put(3, 0, 0), Put(4, 2, 5);
+    std::vector<int> order;
+    for (const auto& each : FootballerCombinationController::InOutlineOrder(pitch))
+        order.push_back(each.PersonID);
+    EXPECT_EQ(order, (std::vector{3, 1, 4, 2}));
+}
+
+}  // namespace

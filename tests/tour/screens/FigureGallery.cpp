@@ -1,0 +1,151 @@
+#include <iterator>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/draw/MeshRenderer.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/models/EmblemView.h"
+#include "game/models/FootballerModelParentController.h"
+#include "game/models/NationalFlagView.h"
+#include "tests/tour/screens/SampleWorldHere.h"
+
+namespace {
+
+using game::FootballerLook;
+
+// Shows everything that figures can look like, in rows: all persons beside their cards, all kits from both
+// sides, all bodies; and all emblems with flags.
+class FigureGallery : public engine::Component {
+public:
+    void OnFirstFrame() override {
+        GiveSampleWorld();
+        if (Shows == "Persons") StartRoutine(ShowPersons());
+        if (Shows == "Kits") ShowKits();
+        if (Shows == "Bodies") ShowBodies();
+        if (Shows == "Emblems") ShowEmblems();
+    }
+
+    void OnLateFrame() override {
+        if (standing > 0 && std::exchange(standing, standing == asked ? 0 : standing) == asked)
+            engine::SceneObject::New("AllStand");
+    }
+
+private:
+    using Placing = game::FootballerModelParentController::Placing;
+
+    engine::Routine Stand(FootballerLook look, Placing placing) {
+        placing.animation = "idle";
+        auto model = co_await Figures->Load(look, placing);
+        model->SelfAnimator()->TimeScale = 0;
+        ++standing;
+    }
+    void Put(const FootballerLook& look, glm::vec3 place, float turned) {
+        ++asked;
+        StartRoutine(Stand(look, {.position = place, .rotation = {0, 180 + turned, 0}}));
+    }
+    engine::Ptr<engine::MeshRenderer> PutQuad(glm::vec3 place, glm::vec2 size, engine::Color color) {
+        auto quad = engine::SceneObject::New("Quad", Object())->AddComponent<engine::MeshRenderer>();
+        quad->transform().SetLocalPosition(place);
+        quad->transform().SetLocalScale({size, 1});
+        quad->Mesh = engine::Mesh::Shape("Quad");
+        quad->Materials = {std::make_shared<engine::Material>(
+            engine::Material{.Look = engine::Material::Kind::TransparentUnlit, .Tint = color})};
+        return quad;
+    }
+
+    // Each row stands in front of the bodies of the one above.
+    engine::Routine ShowPersons() {
+        constexpr int columns = 9;
+        constexpr glm::vec2 cell(0.88f, 0.52f);
+        int number = 0;
+        for (const auto& card : game::FootballerDatabase::GetAll()) {
+            if (card.Id % 10 != 1) continue;  // one card a person
+            const int column = number % columns, row = number / columns;
+            glm::vec3 corner(static_cast<float>(column) * cell.x, -static_cast<float>(row) * cell.y,
+                             -2.0f * row);
+            ++number;
+            if (column == 0)
+                PutQuad(corner + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
+                        *engine::Color::FromHex("#2D1240"));
+            FootballerLook look = FootballerLook::InKit(card.Id, game::UniformDatabase::Get(1));
+            Put(look, corner + glm::vec3(0.2f, -1.63f, 0), 0);
+            auto portrait = PutQuad(corner + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
+            engine::Action<engine::TextureRef> show(portrait, [portrait](engine::TextureRef texture) {
+                portrait->Materials[0]->Texture = texture;
+            });
+            co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
+                game::AssetBundleLoadType::COMMON, card.IconName, portrait->Object(), show, nullptr);
+        }
+    }
+
+    // A club a column: first, second and keeper's kit, each from before and behind.
+    void ShowKits() {
+        int column = 0, card = 10001;
+        for (const auto& kit : game::UniformDatabase::GetAll()) {
+            struct Version {
+                int texture, logo;
+                const game::MasterText& back;
+                int nameType;
+            };
+            const Version versions[] = {
+                {kit.Texture1, kit.ChestLogo1, kit.BackColor1, kit.NameType1},
+                {kit.Texture2, kit.ChestLogo2, kit.BackColor2, kit.NameType2},
+                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1}};
+            for (std::size_t i = 0; i < std::size(versions); ++i)
+                for (int side : {0, 1}) {
+                    FootballerLook look;
+                    look.footballerID = card += 10;
+                    look.bodyType = i == 2 ? game::BodyType::GK : static_cast<game::BodyType>(kit.Sleeve1);
+                    look.uniformID = versions[i].texture;
+                    look.logoID = versions[i].logo;
+                    look.backColor = *engine::Color::FromHex(versions[i].back);
+                    look.backNumber = 1 + (card / 10 * 7) % 28;
+                    look.backName =
+                        game::FootballerDatabaseExtension::GetBackName(game::FootballerDatabase::Get(card));
+                    look.isNameArched = versions[i].nameType != 1;
+                    if (card > 10700) card = 10001;
+                    Put(look, {column * 1.0f, -2.0f * (2 * static_cast<float>(i) + side), 0}, side * 180.0f);
+                }
+            ++column;
+        }
+    }
+
+    void ShowBodies() {
+        int column = 0;
+        for (auto body : {game::BodyType::FPLong, game::BodyType::FPShort, game::BodyType::CaptainLong,
+                          game::BodyType::CaptainShort, game::BodyType::GK, game::BodyType::CaptainGK}) {
+            FootballerLook look;
+            look.footballerID = 10061 + 10 * column;
+            look.bodyType = body;
+            look.uniformID = 11 + 10 * column;
+            look.logoID = 1 + column;
+            look.backNumber = 9 + column;
+            look.backName = column % 2 ? "OSTERBY" : "SILVARO";
+            look.isNameArched = column > 2;
+            const float x = 1.1f * static_cast<float>(column++);
+            Put(look, {x, 0, 0}, -25);
+            Put(look, {x, -2, 0}, 155);
+        }
+    }
+
+    void ShowEmblems() {
+        int emblem = 0, card = 10001;
+        for (const auto& view : Object()->GetAllInChildren<game::EmblemView>(true)) {
+            view->SetUp(++emblem, game::CameraSetter::DepthType::Non);
+            view->EffectEnabled(emblem % 2);
+        }
+        for (const auto& view : Object()->GetAllInChildren<game::NationalFlagView>(true))
+            view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
+    }
+
+    std::string Shows;
+    engine::Ptr<game::FootballerModelParentController> Figures;
+    int asked = 0, standing = 0;
+
+    BOOST_DESCRIBE_CLASS(FigureGallery, (engine::Component), (), (), (Shows, Figures))
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(FigureGallery)
