@@ -3,11 +3,22 @@
 // four times that is the limit.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+#include <filesystem>
+
 #include "engine/anim/Animator.h"
+#include "engine/core/Loop.h"
 #include "engine/core/World.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/models/Figure.h"
 #include "engine/resources/Resources.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/models/FootballerAssets.h"
+#include "game/models/FootballerModelParentController.h"
+#include "sample/tables/MasterTables.h"
+#include "tests/tour/runner/DownloadedAssets.h"
 
 using namespace engine;
 
@@ -72,6 +83,39 @@ void PoseOf22OnFlatArrays(benchmark::State& state) {
     }
 }
 BENCHMARK(PoseOf22OnFlatArrays)->Unit(benchmark::kMicrosecond);
+
+// Eighteen footballers whom nobody has seen yet, from the files on the device to the last figure: the whole
+// and the longest of the 30 frames at most that it takes.
+void NewSquad(benchmark::State& state) {
+    const auto device = std::filesystem::temp_directory_path() / "figure-bench";
+    SetDeviceFolder(device);
+    game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
+    auto assets = game::AssetBundleManager::Instance();
+    assets->Initialize();
+    PutAssetsOnDevice();
+    Model::Load(game::SimpleFootballerModelController::Motions);
+    double longest = 0;
+    for (auto _ : state) {
+        assets->FlushCache();
+        game::FootballerAssets::CacheClear();
+        auto parent = SceneObject::New("Squad")->AddComponent<game::FootballerModelParentController>();
+        std::vector<game::FootballerLook> looks(18);
+        for (int i = 0; i < 18; ++i) looks[i].footballerID = 10011 + i * 10;
+        for (const auto& look : looks) parent->StartRoutine(parent->Load(look));
+        while (parent->IsLoading()) {
+            const auto start = std::chrono::steady_clock::now();
+            StepFrame(frame);
+            longest = std::max(
+                longest,
+                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        }
+        DestroyNow(parent->Object());
+    }
+    state.counters["longest frame in ms"] = longest;
+    World::Clear();
+    std::filesystem::remove_all(device);
+}
+BENCHMARK(NewSquad)->Unit(benchmark::kMillisecond);
 
 void ReadingAllMotions(benchmark::State& state) {
     auto bytes = *Resources::Bytes("FootBaller/Body/footballer", {".glb"});

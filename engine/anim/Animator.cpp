@@ -63,6 +63,7 @@ void Animator::OnDisabled() {
     known = nullptr;  // the nodes are looked for again: by then there may be others
     turned.clear();
     moved.clear();
+    feet.clear();
 }
 
 void Animator::OnEnabled() {
@@ -169,8 +170,38 @@ void Animator::Step(float seconds) {
     }
     auto covers = std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Share() >= 1; });
     if (covers != layers.rend()) layers.erase(layers.begin(), covers.base() - 1);
-    ShowPose();
-    if (HasRootMotion) Move(way);
+    if (!HasRootMotion) {
+        ShowPose();
+    } else if (layers.size() == 1) {
+        ShowPose();
+        Move(way);
+    } else {
+        const auto stood = FeetPlaces();
+        ShowPose();
+        StandOnFeet(stood, way);
+        Move(way);
+    }
+}
+
+// Seen from the object.
+std::vector<glm::vec3> Animator::FeetPlaces() const {
+    std::vector<glm::vec3> places;
+    for (const auto& foot : feet) places.push_back(transform().ToLocal(foot->transform.Position()));
+    return places;
+}
+
+// A pose between two motions doesn't go at the pace of either: while a foot stands on the ground, it tells how
+// far the body moves.
+void Animator::StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const {
+    const auto after = FeetPlaces();
+    float lowest = 0.045f;
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const float height = std::max(before[i].y, after[i].y);
+        if (height >= lowest) continue;
+        lowest = height;
+        const glm::vec3 kept = before[i] - way.turn * after[i];
+        way.move.x = kept.x, way.move.z = kept.z;
+    }
 }
 
 // The root stays where it is: its way is the object's, or nobody's.
@@ -186,6 +217,8 @@ void Animator::FindNodes() {
     };
     turned = find(known->turned);
     moved = find(known->moved);
+    feet = find(Motions->feet);
+    std::erase(feet, nullptr);
     auto isThere = [](const Ptr<SceneObject>& node) { return bool(node); };
     if (std::none_of(turned.begin(), turned.end(), isThere) &&
         std::none_of(moved.begin(), moved.end(), isThere))

@@ -65,12 +65,14 @@ private:
     void Step(float seconds);
     void FindNodes();
     void ShowPose() const;
+    std::vector<glm::vec3> FeetPlaces() const;
+    void StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const;
     void Move(const Motion::Way& way);
     void SendEvents();
 
     std::vector<Layer> layers;
     std::shared_ptr<const Rig> known;  // whose nodes these are
-    std::vector<Ptr<SceneObject>> turned, moved;
+    std::vector<Ptr<SceneObject>> turned, moved, feet;
     int rootTurn = -1, rootMove = -1;  // their places in the rig's lists
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),

@@ -33,6 +33,8 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
     table.model = Model::Load(model->Text());
     if (!table.model) model->Fail("a model that is there");
     if (auto* root = from.Find("root")) table.root = root->Text();
+    if (auto* feet = from.Find("feet"))
+        for (const ContentNode& foot : feet->List()) table.feet.push_back(foot.Text());
     if (auto* fade = from.Find("fade")) table.fade = static_cast<float>(fade->Number());
     for (auto& [trigger, motions] : triggers->Object()) {
         auto& entries = table.triggers[trigger];

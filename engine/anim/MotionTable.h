@@ -8,6 +8,7 @@ namespace engine {
 //
 //   { "model": "Match/footballer",  // the file that holds the motions
 //     "root": "root",               // the node whose way is the way of the whole object; none by default
+//     "feet": ["toes_l", "toes_r"],  // nodes that don't slip on the ground while a motion takes over
 //     "fade": 0.15,                 // seconds in which a motion takes over from the one before
 //     "triggers": {
 //       "Shoot": ["shot", "volley"],                             // for the states 1, 2 and so on
@@ -25,6 +26,7 @@ public:
     std::string name;
     ModelRef model;
     std::string root;
+    std::vector<std::string> feet;
     float fade = 0.15f;
 
     // Nothing when the trigger leads nowhere in this state.

@@ -3,6 +3,7 @@
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Debug.h"
+#include "game/core/Format.h"
 #include "game/models/FootballerAssets.h"
 #include "game/models/FootballerModelParentController.h"
 #include "tests/game/assets/Bundles.h"
@@ -23,20 +24,26 @@ protected:
         auto assets = AssetBundleManager::Instance();
         assets->Initialize();
         FootballerAssets::CacheClear();
-        for (const char* file :
-             {"head/head_0000001/head_0000001.fbx", "head/head_0000001/materials/mt_skin.mat",
-              "head/head_0000001/tx_skin_0000001.png", "head/head_1000101/head_1000101.fbx",
-              "head/head_1000101/materials/mt_skin.mat", "head/head_1000101/tx_skin_1000101.png",
-              "uniform/tx_uniform_00001.png", "uniform/tx_uniform_00011.png",
-              "equiptment/tx_equiptment_7020.png", "logo/tx_logo_0001.png"}) {
-            fs::path path = fs::read_symlink("/proc/self/exe").parent_path() / "bundles/footballer" / file;
-            auto bytes = *engine::ReadFile(path);
-            std::string name =
-                GeneratePathes(AssetBundleLoadType::COMMON, std::string("footballer/") + file, "").bundle;
-            engine::WriteFile(assets->LoadPath + name,
-                              MakeBundle({{path.filename(), std::string(bytes.begin(), bytes.end())}}));
-        }
+        for (const char* file : {"uniform/tx_uniform_00001.png", "uniform/tx_uniform_00011.png",
+                                 "equiptment/tx_equiptment_7020.png", "logo/tx_logo_0001.png"})
+            Put(file);
+        PutHead("0000001");
+        PutHead("1000101");
         parent = engine::SceneObject::New("Figures")->AddComponent<FootballerModelParentController>();
+    }
+
+    void Put(const std::string& file) {
+        fs::path path = fs::read_symlink("/proc/self/exe").parent_path() / "bundles/footballer" / file;
+        auto bytes = *engine::ReadFile(path);
+        std::string name = GeneratePathes(AssetBundleLoadType::COMMON, "footballer/" + file, "").bundle;
+        engine::WriteFile(AssetBundleManager::Instance()->LoadPath + name,
+                          MakeBundle({{path.filename(), std::string(bytes.begin(), bytes.end())}}));
+    }
+    void PutHead(const std::string& number) {
+        const std::string folder = "head/head_" + number + "/";
+        Put(folder + "head_" + number + ".fbx");
+        Put(folder + "tx_skin_" + number + ".png");
+        Put(folder + "materials/mt_skin.mat");
     }
 
     engine::Routine Load(FootballerLook look) {
@@ -69,6 +76,13 @@ TEST_F(FootballerModelTest, BuildsOneAFrameInTheOrderInWhichTheyWereAskedFor) {
     EXPECT_EQ(PictureOf(0, 2), "tx_skin_0000001");
     EXPECT_EQ(PictureOf(2, 2), "tx_skin_1000101");
     EXPECT_EQ(PictureOf(0, 1), "tx_equiptment_7020");
+}
+
+TEST_F(FootballerModelTest, ANewSquadStandsWithinASecond) {
+    for (int person = 2; person <= 18; ++person) PutHead(Format("{0:D7}", person));
+    for (int person = 1; person <= 18; ++person) Ask(10001 + person * 10);
+    Run(30);
+    EXPECT_EQ(ended.size(), 18u);
 }
 
 TEST_F(FootballerModelTest, WhatIsMissingIsReplaced) {

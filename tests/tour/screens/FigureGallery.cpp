@@ -6,6 +6,7 @@
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/models/EmblemView.h"
+#include "game/models/FootballerCombinationController.h"
 #include "game/models/FootballerModelParentController.h"
 #include "game/models/NationalFlagView.h"
 #include "tests/tour/screens/SampleWorldHere.h"
@@ -15,7 +16,7 @@ namespace {
 using game::FootballerLook;
 
 // Shows everything that figures can look like, in rows: all persons beside their cards, all kits from both
-// sides, all bodies; and all emblems with flags.
+// sides, all bodies; and all emblems with flags; bonds.
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
@@ -24,6 +25,7 @@ public:
         if (Shows == "Kits") ShowKits();
         if (Shows == "Bodies") ShowBodies();
         if (Shows == "Emblems") ShowEmblems();
+        if (Shows == "Bonds") StartRoutine(ShowBonds());
     }
 
     void OnLateFrame() override {
@@ -137,6 +139,24 @@ private:
         }
         for (const auto& view : Object()->GetAllInChildren<game::NationalFlagView>(true))
             view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
+    }
+
+    // A squad as it stands on its pitch: 911 joins three of them, 912 two.
+    engine::Routine ShowBonds() {
+        game::FootballerCombinationController::Footballers starters;
+        for (auto [person, x, y] : {std::tuple(9, -1.6f, 1.6f),
+                                    {10, 0.8f, 1.6f},
+                                    {6, -0.4f, 0.6f},
+                                    {8, 2.1f, -0.4f},
+                                    {3, -1.7f, -2.5f},
+                                    {2, 1.0f, -2.5f},
+                                    {1, -0.4f, -3.4f}}) {
+            auto look = FootballerLook::InKit(10001 + 10 * person, game::UniformDatabase::Get(1));
+            auto model = co_await Figures->Load(
+                look, {.position = {x, y, 0}, .rotation = {6, 180, 0}, .scale = 0.48f});
+            starters.push_back({person, model->Object()});
+        }
+        Get<game::FootballerCombinationController>()->UpdateCombinationEffects(starters);
     }
 
     std::string Shows;
