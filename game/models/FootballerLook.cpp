@@ -3,7 +3,8 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/PlayerRecords.h"
 #include "game/net/UserFootballer.h"
 #include "game/team/TeamManager.h"
 
@@ -34,6 +35,15 @@ FootballerLook FootballerLook::InUserKit(int footballerID, bool isGoalKeeper, bo
     look.bodyType = BodyFor(isGoalKeeper, isCaptain, club.UserBodyType);
     look.uniformID = isGoalKeeper ? club.UserKeeperUniformID : club.UserFiledPlayerUniformID;
     look.logoID = isGoalKeeper ? club.UserKeeperLogoID : club.UserFiledPlayerLogoID;
+    return look;
+}
+
+// A club whose kit is unknown wears the first one.
+FootballerLook FootballerLook::OfOtherUser(const UserData& club, const UserFootballer& footballer,
+                                           bool isCaptain) {
+    auto kit = ItemDatabaseExtention::GetUniformMaster(club);
+    FootballerLook look = InKit(footballer.footballer_id, kit ? *kit : UniformDatabase::Get(1), isCaptain);
+    look.equipmentID = EquipmentOf(footballer);
     return look;
 }
 

@@ -7,6 +7,7 @@
 namespace game {
 
 struct UniformMaster;
+struct UserData;
 struct UserFootballer;
 
 // Who a figure is, and what he wears. Numbers are those of the pictures; 0 takes the usual one.
@@ -29,6 +30,9 @@ struct FootballerLook {
     static FootballerLook OfUser(const UserFootballer& footballer, bool isCaptain = false);
     // The same in a kit that needn't be that of his position, whoever he is.
     static FootballerLook InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain);
+    // A footballer of another player's, in that club's kit and his own boots.
+    static FootballerLook OfOtherUser(const UserData& club, const UserFootballer& footballer,
+                                      bool isCaptain = false);
     // One of another club, in the kit of that row.
     static FootballerLook InKit(int footballerID, const UniformMaster& kit, bool isCaptain = false);
 

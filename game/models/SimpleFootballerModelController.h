@@ -14,7 +14,6 @@ struct FootballerAssets;
 // by a model parent (see FootballerModelParentController).
 class SimpleFootballerModelController : public engine::Component {
 public:
-    static inline bool IsMatchMode = false;  // figures are built for the match
     static constexpr const char* Tag = "Match_Footballer";
     static constexpr const char* Motions = "FootBaller/Body/footballer";
 

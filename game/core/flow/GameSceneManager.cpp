@@ -11,7 +11,6 @@
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/growth/DeliveryDataFromFootballerDetail.h"
-#include "game/models/SimpleFootballerModelController.h"
 #include "game/net/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
@@ -97,7 +96,6 @@ void GameSceneManager::ClearPopUps() {
     Dialog::DestroyAll();
     if (Loading::IsExists()) engine::Destroy(Loading::Instance()->TipsLoadingObject);
     engine::Destroy(TutorialManager::Instance()->TutorialPrefabObject);
-    SimpleFootballerModelController::IsMatchMode = false;
     GameManager::Instance()->CommonObjectEnabled(true);
     CommonHeaderController::Instance()->CloseMenuButton();
 }

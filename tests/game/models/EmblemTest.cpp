@@ -69,7 +69,8 @@ TEST_F(EmblemTest, ShowsNothingUntilTheLastOneThatWasAskedForIsThere) {
 }
 
 TEST_F(EmblemTest, AFlagThatComesLateDoesNotReplaceTheNewerOne) {
-    files["Flag"] = R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
+    files["Flag"] =
+        R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
     auto view = engine::Instantiate<NationalFlagView>("Flag");
     std::map<std::string, int> cards;  // by flag
     for (const auto& card : FootballerDatabase::GetAll()) {
