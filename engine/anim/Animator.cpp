@@ -56,6 +56,13 @@ std::string OtherSide(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
+// From 0 to 1, each far from those before it.
+double AnyShare() {
+    static double share = 0;
+    share += 0.618034;
+    return share -= std::floor(share);
+}
+
 }  // namespace
 
 void Animator::OnDisabled() {
@@ -103,7 +110,8 @@ void Animator::Start(const MotionTable::Entry& entry) {
 // Gaits follow one another without a change of foot: a share of the loop, counted from the right foot's
 // landing.
 double Animator::TimeInStepWith(const Layer& next) const {
-    if (!next.motion().IsGait()) return 0;
+    if (!next.motion().IsGait())
+        return StartsLoopsAnywhere && next.motion().isLooped ? next.motion().length * AnyShare() : 0;
     double share = 0;
     if (!layers.empty()) {
         const Layer& last = layers.back();
@@ -190,8 +198,8 @@ std::vector<glm::vec3> Animator::FeetPlaces() const {
     return places;
 }
 
-// A pose between two motions doesn't go at the pace of either: while a foot stands on the ground, it tells how
-// far the body moves.
+// A pose between two motions doesn't go at the pace of either: while a foot stands on the ground, it tells
+// how far the body moves.
 void Animator::StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const {
     const auto after = FeetPlaces();
     float lowest = 0.045f;

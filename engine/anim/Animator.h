@@ -19,6 +19,8 @@ public:
     float Mirror = 0;            // from 0.5 on the sides change places
     float TimeScale = 1;         // 0 freezes everything
     bool HasRootMotion = false;  // the object goes where the motion goes; else it moves on the spot
+    // All loops but gaits: who waits beside others doesn't breathe in step with them.
+    bool StartsLoopsAnywhere = false;
 
     // What a motion tells on its way, in order, once its moment is shown: a name such as "step", and a text.
     Event<std::string, std::string> OnEvent;
@@ -76,8 +78,8 @@ private:
     int rootTurn = -1, rootMove = -1;  // their places in the rig's lists
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),
-                         (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, HasRootMotion,
-                          OnEvent, Trigger, Play),
+                         (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, StartsLoopsAnywhere,
+                          HasRootMotion, OnEvent, Trigger, Play),
                          (), ())
 };
 

@@ -32,6 +32,7 @@ void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
         figure = Object()->AddComponent<engine::Figure>();
         animator = Object()->AddComponent<engine::Animator>();
         animator->Motions = engine::MotionTable::Load(Motions);
+        animator->StartsLoopsAnywhere = true;
         Object()->tag = Tag;
     }
     Dress(assets);
