@@ -1,0 +1,66 @@
+#include "game/social/FriendConfirmDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/CommonDisplay.h"
+
+namespace game {
+namespace {
+
+constexpr int StandIn = 1000101;  // for a club without a captain
+
+struct Words {
+    const char *title, *text;
+    bool hasNote = false;
+};
+constexpr Words wordsByPurpose[] = {
+    {"FRIEND_DIALOG_EXCHANGE_TITLE", "FRIEND_DIALOG_EXCHANGE_TEXT"},
+    {"FRIEND_DIALOG_REQUEST_TITLE", "FRIEND_DIALOG_REQUEST_TEXT"},
+    {"FRIEND_DIALOG_ACCEPT_TITLE", "FRIEND_DIALOG_ACCEPT_TEXT", true},
+    {"FRIEND_DIALOG_ACCEPT_TITLE", "FRIEND_DIALOG_DENIAL_TEXT", true},
+    {"FRIEND_DIALOG_REQUEST_TITLE", "FRIEND_DIALOG_CANCEL_TEXT", true},
+    {"", "FRIEND_DIALOG_RELEASE_TEXT"},
+    {"", "FRIEND_FRIENDLY_MATCH"},
+};
+
+std::string TextOf(const char* key) { return *key ? TextManager::Instance().GetString(key) : ""; }
+
+}  // namespace
+
+engine::Answer<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListItemData itemData) {
+    auto dialog = Make<FriendConfirmDialog>(Buttons::Selection);
+    if (!dialog) co_return false;
+    dialog->SetPurpose(purpose);
+    dialog->SetItem(itemData);
+    const bool isMeant = co_await dialog->Ask();
+    co_return isMeant;
+}
+
+void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
+    const Words& words = wordsByPurpose[static_cast<int>(purpose)];
+    Title->SetText(TextOf(words.title));
+    Description->SetText(TextOf(words.text));
+    Rice->SetText(words.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
+}
+
+void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
+    Emblem->SetUp(itemData.EmblemPicture(), CameraSetter::DepthType::Non);
+    Footballer->SetupWithMasterData(FootballerIcon::ViewType::Friend,
+                                    itemData.CaptainFootballerID ? itemData.CaptainFootballerID : StandIn,
+                                    FootballerSortType::Non);
+    Division->SetUp(itemData.DivisionID);
+    ClubName->SetText(engine::WithoutTags(itemData.ClubName));
+    ClubLevel->SetText(std::to_string(itemData.ClubLv));
+    CSDivision->SetText(TextManager::Instance().GetString(
+        "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(itemData.DivisionID)));
+}
+
+engine::Routine FriendConfirmDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    engine::Until isThere([this] { return !Footballer->InProcess(); });
+    co_await isThere;
+}
+
+REGISTER_COMPONENT(FriendConfirmDialog)
+
+}  // namespace game

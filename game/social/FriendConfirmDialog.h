@@ -1,0 +1,34 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/models/EmblemView.h"
+#include "game/social/FriendListItemData.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Shows a club, and asks whether the player means what he is about to do with its friendship.
+class FriendConfirmDialog : public ButtonDialog {
+public:
+    enum class PurposeType { Exchange, Request, Accept, Denial, Cancel, Release, FriendlyMatch };
+
+    static engine::Answer<bool> Confirm(PurposeType purpose, FriendListItemData itemData);
+
+protected:
+    engine::Routine OnRegisted() override;  // opens with its card
+
+private:
+    void SetPurpose(PurposeType purpose);
+    void SetItem(const FriendListItemData& itemData);
+
+    engine::Ptr<engine::Text> Title, Description, Rice, ClubName, ClubLevel, CSDivision;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<EmblemView> Emblem;
+    engine::Ptr<ChampionshipBadgeImageHelper> Division;
+
+    BOOST_DESCRIBE_CLASS(FriendConfirmDialog, (ButtonDialog), (), (),
+                         (Title, Description, Rice, ClubName, ClubLevel, CSDivision, Footballer, Emblem,
+                          Division))
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/social/FriendListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/ui/CommonDisplay.h"
+
+namespace game {
+
+void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener listener) {
+    selectContent = itemData;
+    OnClickButtonEvent = std::move(listener);
+    const int emblem = itemData.EmblemPicture();
+    TeamEmblem->Object()->SetActive(emblem > 0);  // not that of the row before
+    TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
+    Footballer->SetupWithMasterData(FootballerIcon::ViewType::Recruit, itemData.CaptainFootballerID,
+                                    FootballerSortType::Non);
+    Division->SetUp(itemData.DivisionID);
+    ClubNameText->SetText(engine::WithoutTags(itemData.ClubName));
+    ClubLvText->SetText(std::to_string(itemData.ClubLv));
+    CommonDisplay::DisplayLastLoginTime(itemData.LastLoginDate, LastLoginText);
+    using enum FriendListItemData::ButtonSetType;
+    const auto set = itemData.buttonSetType;
+    FriendlyMatchButton->SetActive(set == FriendList);
+    AcceptButton->SetActive(set == RequestList);
+    DenyButton->SetActive(set == RequestList);
+    CancelButton->SetActive(set == SentList);
+    RequestButton->SetActive(set == SearchView);
+}
+
+void FriendListItem::OnButton(int buttonType) {
+    OnClickButtonEvent(selectContent, static_cast<ButtonType>(buttonType));
+}
+
+REGISTER_COMPONENT(FriendListItem)
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/models/EmblemView.h"
+#include "game/social/FriendListItemData.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/lists/RowPoolListItem.h"
+
+namespace game {
+
+// A row with another club: its emblem and captain, and the buttons of the tab on which it stands.
+class FriendListItem : public RowPoolListItem {
+public:
+    enum class ButtonType { ListItem, FriendlyMatch, Exchange, Accept, Deny, Cancel, Request };
+    using Listener = engine::Action<FriendListItemData, ButtonType>;
+
+    void SetupNode(const FriendListItemData& itemData, Listener listener);
+    void OnButton(int buttonType);
+
+private:
+    engine::Ptr<EmblemView> TeamEmblem;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<ChampionshipBadgeImageHelper> Division;
+    engine::Ptr<engine::Text> ClubNameText, ClubLvText, LastLoginText;
+    engine::Ptr<engine::SceneObject> FriendlyMatchButton, AcceptButton, DenyButton, CancelButton,
+        RequestButton;
+
+    FriendListItemData selectContent;
+    Listener OnClickButtonEvent;
+
+    BOOST_DESCRIBE_CLASS(FriendListItem, (RowPoolListItem), (OnButton), (),
+                         (TeamEmblem, Footballer, Division, ClubNameText, ClubLvText, LastLoginText,
+                          FriendlyMatchButton, AcceptButton, DenyButton, CancelButton, RequestButton,
+                          OnClickButtonEvent))
+};
+
+}  // namespace game

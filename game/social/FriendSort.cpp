@@ -1,0 +1,84 @@
+#include "game/social/FriendSort.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/Register.h"
+#include "engine/text/NameOrder.h"
+#include "engine/ui/Toggle.h"
+#include "game/core/EnumAttribute.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+// Of the game's language.
+std::string LocaleCode() {
+    static const std::map<std::string, std::string> codes = {
+        {"jpn", "ja"}, {"ger", "de"}, {"fra", "fr"},      {"ita", "it"},
+        {"spa", "es"}, {"sch", "zh"}, {"tch", "zh_Hant"}, {"hkg", "zh_Hant"}};
+    auto code = codes.find(TextManager::Instance().Getlanguage());
+    return code == codes.end() ? "en" : code->second;
+}
+
+int GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
+    switch (sortType) {
+        case FriendSortType::LastLogin:
+            return static_cast<int>(MenuUtility::CurrentTime() - club.LastLoginDate);
+        case FriendSortType::CSDivision:
+            return club.DivisionID;
+        case FriendSortType::ClubLevel:
+            return club.ClubLv;
+        default:
+            return 0;
+    }
+}
+
+}  // namespace
+
+std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vector<FriendListItemData> clubs,
+                                                                        FriendSortType sortType,
+                                                                        bool isAscending) {
+    using Club = FriendListItemData;
+    auto sort = [&](auto isBefore) {
+        std::stable_sort(clubs.begin(), clubs.end(), [&](const Club& a, const Club& b) {
+            return isAscending ? isBefore(a, b) : isBefore(b, a);
+        });
+    };
+    if (sortType == FriendSortType::ClubName) {
+        const engine::NameOrder order(LocaleCode());
+        sort([&](const Club& a, const Club& b) { return order.IsBefore(a.ClubName, b.ClubName); });
+    } else {
+        sort([&](const Club& a, const Club& b) {
+            return GetSortValue(a, sortType) < GetSortValue(b, sortType);
+        });
+    }
+    return clubs;
+}
+
+engine::Answer<std::optional<FriendSortType>> SortFriendDialog::Choose() {
+    auto dialog = Make<SortFriendDialog>(Buttons::Selection);
+    if (!dialog) co_return std::nullopt;
+    const auto current =
+        static_cast<FriendSortType>(SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID));
+    const auto toggles = dialog->Toggles->GetAllInChildren<engine::Toggle>(true);
+    for (const auto& toggle : toggles)
+        if (FindEnumValue<FriendSortType>(toggle->Object()->name) == current) toggle->SetSilently(true);
+    auto chosen = std::make_shared<FriendSortType>(current);
+    dialog->OnSelected = [toggles, chosen](ButtonDialog&) {
+        for (const auto& toggle : toggles)
+            if (toggle && toggle->IsOn) *chosen = *FindEnumValue<FriendSortType>(toggle->Object()->name);
+        return true;
+    };
+    const bool isChosen = co_await dialog->Ask();
+    if (!isChosen) co_return std::nullopt;
+    SaveDataUtility::Set(SaveDataUtility::KeyFriendSortID, static_cast<int>(*chosen));
+    SaveDataUtility::SaveUserData();
+    co_return *chosen;
+}
+
+REGISTER_COMPONENT(SortFriendDialog)
+
+}  // namespace game

@@ -1,0 +1,364 @@
+#include "game/social/FriendsSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/text/TextLayout.h"
+#include "game/core/ClipBoard.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/social/ClubProfileDeliveryData.h"
+#include "game/social/FriendConfirmDialog.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using enum MessageResultCode;
+
+template <class... Arguments>
+std::string TextOf(const char* key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
+// What the player is told of an answer that is no success; nothing for one without words.
+std::string WordsFor(MessageResultCode code) {
+    static const std::map<MessageResultCode, const char*> keys = {
+        {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
+        {FRIEND_ALREADY, "FRIEND_ALREADY"},
+        {FRIEND_WAS_ALREADY, "FRIEND_ALREADY"},
+        {FRIEND_PLAYER_FULL, "FRIEND_PLAYER_FULL"},
+        {FRIEND_OTHER_FULL, "FRIEND_OTHER_FULL"},
+        {FRIEND_REQUEST_ID_PLAYER, "FRIEND_SEARCH_MYSELF"},
+        {FRIEND_REFUSED, "FRIEND_REFUSED"},
+        {FRIEND_REQUEST_NOT_FOUND, "FRIEND_REQUEST_NOT_FIND"},
+        {FRIEND_REFUSE_SUBMIT, "FRIEND_OUTSIDER_REQUEST_CANCEL"},
+    };
+    auto key = keys.find(code);
+    return key == keys.end() ? "" : TextOf(key->second);
+}
+
+}  // namespace
+
+engine::Routine FriendsSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
+        SoundLoadHelper::HomeSoundLoad();
+    const auto player = UserDataManager::Instance()->UserData;
+    PlayerUserID->SetText(player->id_game);
+    MaxFriendCount = player->max_friend_count;
+    ShowListGroup(false);
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await ApiGetFriends()) co_return;
+    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID); saved > 0)
+        SortType = static_cast<FriendSortType>(saved);
+    ShowOrder();
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
+}
+
+engine::Routine FriendsSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(
+        this, {SelectCategoryArea->Object(), SelectListTypeArea->Object(), SortGroup},
+        {TotalView->Object()->Parent()}, {}, {ListGroup}, nullptr, true);
+}
+
+void FriendsSceneController::Run(engine::Routine next) {
+    work.Stop();
+    work = StartRoutine(std::move(next));
+}
+
+// Lists.
+
+engine::Answer<bool> FriendsSceneController::ApiGetFriends() {
+    LoadingHold hold;
+    auto message = MessageGetFriends::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    Clubs friends = MakeFriendItemList(*reply, ButtonSetType::FriendList, true);
+    NowFriendCount = static_cast<int>(friends.size());
+    ShowFriendCount();
+    hold = LoadingHold(LoadingHold::Kind::Lock);
+    co_await CreateFriendList(std::move(friends));
+    co_return true;
+}
+
+engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendRequests::RequestType type) {
+    const bool isSent = type == MessageGetFriendRequests::RequestType::Apply;
+    std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
+    {
+        LoadingHold hold;
+        auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
+        co_await message->Send();
+        reply = message->ReceiveData();
+    }
+    if (!reply) co_return;
+    Clubs clubs = MakeFriendItemList(*reply, isSent ? ButtonSetType::SentList : ButtonSetType::RequestList);
+    TotalView->SetCount(static_cast<int>(clubs.size()));
+    co_await CreateFriendList(std::move(clubs));
+}
+
+// A club without a profile is left out.
+FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
+    const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
+    Clubs clubs;
+    for (const auto& entry : reply.user_friends) {
+        if (onlyFriends && entry->friend_state != static_cast<int>(MessageGetFriends::StateType::Friends))
+            continue;
+        auto profile = std::find_if(reply.user_profiles.begin(), reply.user_profiles.end(),
+                                    [&](const auto& each) { return each->user_id == entry->user_id; });
+        if (profile != reply.user_profiles.end()) clubs.push_back(FriendListItemData::Of(**profile, buttons));
+    }
+    return SortFriendItemList(std::move(clubs));
+}
+
+FriendsSceneController::Clubs FriendsSceneController::SortFriendItemList(Clubs clubs) const {
+    return FriendSortExtensions::GetSortedNodeList(std::move(clubs), SortType, SortButton->GetActive() != 0);
+}
+
+engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
+    DisplayFriendList = std::move(clubs);
+    co_await RowList->Show(
+        "UI/Friend/Prefabs/FriendRow", {ListSetBase::ListNodeType::FriendList}, DisplayFriendList.size(),
+        {this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+             row->Get<FriendListItem>()->SetupNode(DisplayFriendList[static_cast<std::size_t>(index)],
+                                                   {this, &FriendsSceneController::OnClickButtonListener});
+         }});
+    RowList->GetNothingText()->SetText(TextOf("FRIEND_LIST_NOTHING"));
+}
+
+void FriendsSceneController::ShowFriendCount() {
+    TotalView->SetCount(NowFriendCount, MaxFriendCount, nullptr);
+    TotalView->SetPlusButtonActive(false);
+}
+
+// Tabs.
+
+void FriendsSceneController::ShowListGroup(bool isFound) {
+    ListGroup->SetActive(true);
+    SearchGroup->SetActive(false);
+    ReSearchButton->SetActive(isFound);
+    SortGroup->SetActive(!isFound);
+    SelectListTypeArea->Object()->SetActive(!isFound);
+    SelectSearchTypeArea->Object()->SetActive(isFound);
+}
+
+void FriendsSceneController::ShowSearchGroup() {
+    ListGroup->SetActive(false);
+    SearchGroup->SetActive(true);
+    ReSearchButton->SetActive(false);
+    SortGroup->SetActive(false);
+    SelectListTypeArea->Object()->SetActive(false);
+    SelectSearchTypeArea->Object()->SetActive(true);
+    const bool isById = ChosenSearch() == SearchType::UserID;
+    OwnIDPanel->SetActive(isById);
+    SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
+    SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
+    SearchInput->SetValue("");
+    OnValueChangedSearch("");
+    ShowFriendCount();
+}
+
+void FriendsSceneController::OnSelectCategoryClick(engine::Ptr<SwitchSet> category) {
+    work.Stop();
+    if (category->GetActive() == static_cast<int>(DisplayListCategory::Search)) {
+        ShowSearchGroup();
+    } else {
+        ShowListGroup(false);
+        Run(ShowTab());
+    }
+}
+
+void FriendsSceneController::OnSelectListTypeClick(engine::Ptr<SwitchSet>) { Run(ShowTab()); }
+
+engine::Routine FriendsSceneController::ShowTab() {
+    using RequestType = MessageGetFriendRequests::RequestType;
+    const auto type = static_cast<DisplayListType>(SelectListTypeArea->GetActive());
+    if (type == DisplayListType::Friends)
+        co_await ApiGetFriends();
+    else
+        co_await ApiGetFriendRequests(type == DisplayListType::Sent ? RequestType::Apply
+                                                                    : RequestType::Receive);
+}
+
+// The search.
+
+FriendsSceneController::SearchType FriendsSceneController::ChosenSearch() const {
+    return SelectSearchTypeArea->GetActive() == static_cast<int>(DisplaySearchType::UserID)
+               ? SearchType::UserID
+               : SearchType::ClubName;
+}
+
+void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
+    work.Stop();
+    ShowSearchGroup();
+}
+
+void FriendsSceneController::OnValueChangedSearch(std::string text) {
+    const int letters = static_cast<int>(engine::LettersOf(text).size());
+    if (ChosenSearch() == SearchType::UserID) {
+        std::string upper = text;
+        for (char& c : upper)
+            if (c >= 'a' && c <= 'z') c += 'A' - 'a';
+        if (upper != text) SearchInput->SetValue(upper);
+        SearchButton->SetInteractable(letters >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
+    } else {
+        SearchButton->SetInteractable(letters >= 1 &&
+                                      letters <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX"));
+    }
+}
+
+void FriendsSceneController::OnSearchButtonClick() {
+    Run(ApiSearchUser(ChosenSearch(), SearchInput->GetValue()));
+}
+
+engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
+    Clubs found;
+    {
+        LoadingHold hold;
+        auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
+        co_await search->Send();
+        if (!search->IsUserNotFound) {
+            auto users = search->ReceiveData();
+            if (!users) co_return;
+            MessageUserGetUserProfileList::MessageSendData wanted;
+            for (const auto& user : users->users) wanted.user_ids.push_back(user->id);
+            auto profiles = MessageUserGetUserProfileList::New(wanted);
+            co_await profiles->Send();
+            auto reply = profiles->ReceiveData();
+            if (!reply) co_return;
+            for (const auto& profile : reply->user_profiles)
+                found.push_back(FriendListItemData::Of(*profile, ButtonSetType::SearchView));
+        }
+    }
+    if (found.empty()) {
+        co_await CommonDialog::Tell(
+            TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
+        co_return;
+    }
+    ShowListGroup(true);
+    co_await CreateFriendList(std::move(found));
+}
+
+void FriendsSceneController::OnCopyButtonClick() {
+    ClipBoard::ExportString(PlayerUserID->GetText());
+    StartRoutine(CommonDialog::Tell(TextOf("FRIEND_BUTTON_COPY_TEXT")));
+}
+
+// The order.
+
+void FriendsSceneController::OnOrderButtonClick() { StartRoutine(ChooseOrder()); }
+
+engine::Routine FriendsSceneController::ChooseOrder() {
+    auto chosen = co_await SortFriendDialog::Choose();
+    if (!chosen) co_return;
+    SortType = *chosen;
+    SortButton->SetActive(SortType == FriendSortType::ClubName);  // from A on; all else the greatest first
+    ShowOrder();
+    OnSortButtonClick();
+}
+
+void FriendsSceneController::OnSortButtonClick() {
+    Run(CreateFriendList(SortFriendItemList(DisplayFriendList)));
+}
+
+void FriendsSceneController::ShowOrder() {
+    constexpr const char* keys[] = {"FRIEND_SORT_LAST_LOGIN", "FRIEND_SORT_LAST_LOGIN",
+                                    "FRIEND_SORT_DIVISION", "FRIEND_SORT_CLUB_NAME", "SORT_LV"};
+    OrderLabel->SetText(TextOf(keys[static_cast<int>(SortType)]));
+}
+
+// What a row's buttons do.
+
+void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
+                                                   FriendListItem::ButtonType button) {
+    using enum FriendListItem::ButtonType;
+    if (button == FriendlyMatch) {
+        StartRoutine(StartFriendlyMatch(club));
+    } else if (button == Request) {
+        StartRoutine(ApiRequestFriend(club));
+    } else if (button == Accept || button == Deny || button == Cancel) {
+        StartRoutine(ApiRespondFriendRequest(club, button == Accept ? ResponsType::Accept
+                                                   : button == Deny ? ResponsType::Dany
+                                                                    : ResponsType::Cancel));
+    } else {
+        auto delivery = std::make_shared<ClubProfileDeliveryData>();
+        delivery->UserID = club.UserID;
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery, false, true, false);
+    }
+}
+
+engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData club) {
+    if (!co_await CommonDialog::Ask(TextOf("FRIEND_MATCH_CONFIM", engine::WithoutTags(club.ClubName))))
+        co_return;
+    auto match = std::make_shared<MatchDeliveryData>();
+    match->Type = TeamType::Championship;
+    match->UserID = club.UserID;
+    match->IsFrendlyMatch = true;
+    CommonHeaderController::Instance()->BackCallback = nullptr;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
+}
+
+engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
+    using Purpose = FriendConfirmDialog::PurposeType;
+    if (!co_await FriendConfirmDialog::Confirm(Purpose::Request, club)) co_return;
+    std::string words;
+    {
+        LoadingHold hold;
+        auto message = MessageRequestFriend::New({.partner_user_id = club.UserID});
+        co_await message->Send();
+        if (message->ReceiveData())
+            words = TextOf("FRIEND_DIALOG_REQUEST_OK");
+        else
+            words = WordsFor(message->IsResultCode);
+    }
+    if (words.empty()) co_return;
+    co_await CommonDialog::Tell(words);
+    ShowSearchGroup();
+}
+
+// The server has changed its list, however the player closes its answer.
+engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemData club,
+                                                                ResponsType response) {
+    using Purpose = FriendConfirmDialog::PurposeType;
+    struct Kind {
+        Purpose purpose;
+        const char* done;
+    };
+    const Kind kind = response == ResponsType::Accept ? Kind{Purpose::Accept, "FRIEND_DIALOG_ACCEPT_OK"}
+                      : response == ResponsType::Dany ? Kind{Purpose::Denial, "FRIEND_DIALOG_DENY_OK"}
+                                                      : Kind{Purpose::Cancel, "FRIEND_DIALOG_CANCEL_OK"};
+    if (!co_await FriendConfirmDialog::Confirm(kind.purpose, club)) co_return;
+    std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
+    std::string words;
+    {
+        LoadingHold hold;
+        auto message = MessageRespondFriendRequest::New(
+            {.partner_user_id = club.UserID, .response_type = static_cast<int>(response)});
+        co_await message->Send();
+        reply = message->ReceiveData();
+        words = reply ? TextOf(kind.done) : WordsFor(message->IsResultCode);
+    }
+    if (words.empty()) co_return;
+    co_await CommonDialog::Tell(words);
+    if (!reply) co_return;
+    Clubs clubs = MakeFriendItemList(*reply, club.buttonSetType);
+    TotalView->SetCount(static_cast<int>(clubs.size()));
+    Run(CreateFriendList(std::move(clubs)));
+}
+
+REGISTER_COMPONENT(FriendsSceneController)
+
+}  // namespace game

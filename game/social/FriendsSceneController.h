@@ -1,0 +1,91 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/TextInput.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/net/FriendMessages.h"
+#include "game/social/FriendListItem.h"
+#include "game/social/FriendSort.h"
+#include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// The player's friends, the requests between him and other clubs, and the search for a club by the id or the
+// name of its player. What was found takes the place of the search until the player wants to search again.
+class FriendsSceneController : public SceneBase {
+public:
+    enum class DisplayListCategory { List, Search };
+    enum class DisplayListType { Friends, Requests, Sent };
+    enum class DisplaySearchType { UserID, ClubName };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnSelectCategoryClick(engine::Ptr<SwitchSet>);
+    void OnSelectListTypeClick(engine::Ptr<SwitchSet>);
+    void OnSelectSearchTypeClick(engine::Ptr<SwitchSet>);
+    void OnValueChangedSearch(std::string text);
+    void OnSearchButtonClick();
+    void OnReSearchButtonClick() { ShowSearchGroup(); }
+    void OnCopyButtonClick();
+    void OnOrderButtonClick();
+    void OnSortButtonClick();
+
+private:
+    using Clubs = std::vector<FriendListItemData>;
+    using ButtonSetType = FriendListItemData::ButtonSetType;
+    using SearchType = MessageSearchUser::SearchType;
+    using ResponsType = MessageRespondFriendRequest::ResponsType;
+
+    void Run(engine::Routine work);  // in place of what was under way
+    engine::Answer<bool> ApiGetFriends();
+    engine::Routine ShowTab();
+    engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);
+    engine::Routine ApiSearchUser(SearchType type, std::string text);
+    engine::Routine ChooseOrder();
+
+    Clubs MakeFriendItemList(const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons,
+                             bool onlyFriends = false) const;
+    Clubs SortFriendItemList(Clubs clubs) const;
+    engine::Routine CreateFriendList(Clubs clubs);
+    void ShowListGroup(bool isFound);
+    void ShowSearchGroup();
+    void ShowOrder();
+    void ShowFriendCount();
+    SearchType ChosenSearch() const;
+
+    void OnClickButtonListener(FriendListItemData club, FriendListItem::ButtonType button);
+    engine::Routine StartFriendlyMatch(FriendListItemData club);
+    engine::Routine ApiRequestFriend(FriendListItemData club);
+    engine::Routine ApiRespondFriendRequest(FriendListItemData club, ResponsType response);
+
+    engine::Ptr<SwitchSet> SelectCategoryArea, SelectListTypeArea, SelectSearchTypeArea;
+    engine::Ptr<engine::SceneObject> ListGroup, SearchGroup, OwnIDPanel, SortGroup, ReSearchButton;
+    engine::Ptr<RowListSetPool> RowList;
+    engine::Ptr<TotalViewSet> TotalView;
+    engine::Ptr<MultiToggleButton> SortButton;
+    engine::Ptr<engine::Text> OrderLabel, PlayerUserID, SearchTitle, SearchNote;
+    engine::Ptr<engine::TextInput> SearchInput;
+    engine::Ptr<engine::Button> SearchButton;
+
+    Clubs DisplayFriendList;
+    int NowFriendCount = 0, MaxFriendCount = 30;
+    FriendSortType SortType = FriendSortType::LastLogin;
+    engine::RoutineHandle work;
+
+    BOOST_DESCRIBE_CLASS(FriendsSceneController, (SceneBase),
+                         (OnSelectCategoryClick, OnSelectListTypeClick, OnSelectSearchTypeClick,
+                          OnValueChangedSearch, OnSearchButtonClick, OnReSearchButtonClick, OnCopyButtonClick,
+                          OnOrderButtonClick, OnSortButtonClick),
+                         (),
+                         (SelectCategoryArea, SelectListTypeArea, SelectSearchTypeArea, ListGroup,
+                          SearchGroup, OwnIDPanel, SortGroup, ReSearchButton, RowList, TotalView, SortButton,
+                          OrderLabel, PlayerUserID, SearchTitle, SearchNote, SearchInput, SearchButton))
+};
+
+}  // namespace game

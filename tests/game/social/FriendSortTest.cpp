@@ -1,0 +1,43 @@
+#include "game/social/FriendSort.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/TextManager.h"
+#include "game/ui/MenuUtility.h"
+
+using namespace game;
+using enum FriendSortType;
+
+namespace {
+
+FriendListItemData Club(const char* name, int level, int division, double hoursAway) {
+    FriendListItemData club;
+    club.ClubName = name, club.ClubLv = level, club.DivisionID = division;
+    club.LastLoginDate = MenuUtility::CurrentTime();
+    club.LastLoginDate = club.LastLoginDate.AddSeconds(-hoursAway * 3600);
+    return club;
+}
+
+TEST(FriendSort, OrdersClubsAsThePlayerWants) {
+    const std::vector clubs{Club("Zephyr", 3, 1, 5), Club("Ägir", 7, 1, 1), Club("berg", 3, 4, 90)};
+    struct Case {
+        FriendSortType type;
+        bool isAscending;
+        const char* names;
+    };
+    for (const Case& c : {Case{ClubName, true, "Ägir berg Zephyr "},
+                          {ClubName, false, "Zephyr berg Ägir "},
+                          {LastLogin, true, "Ägir Zephyr berg "},
+                          {LastLogin, false, "berg Zephyr Ägir "},
+                          {ClubLevel, false, "Ägir Zephyr berg "},
+                          {ClubLevel, true, "Zephyr berg Ägir "},
+                          {CSDivision, false, "berg Zephyr Ägir "},
+                          {Non, false, "Zephyr Ägir berg "}}) {
+        std::string names;
+        for (const auto& club : FriendSortExtensions::GetSortedNodeList(clubs, c.type, c.isAscending))
+            names += club.ClubName + " ";
+        EXPECT_EQ(names, c.names) << static_cast<int>(c.type) << c.isAscending;
+    }
+}
+
+}  // namespace
