@@ -1,10 +1,7 @@
 #include "game/models/HomeFootballerController.h"
 
-#include <cmath>
-
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
-#include "engine/core/Screen.h"
 #include "game/net/UserDataManager.h"
 #include "game/team/TeamManager.h"
 
@@ -72,14 +69,6 @@ void HomeFootballerController::Come(TeamType type) {
     captain->FadeTo(1, FadeDuration);
     engine::Tween::MoveLocal(captain->Object(), Place,
                              {.seconds = SlideDuration, .ease = engine::Ease::SineOut});
-}
-
-void HomeFootballerController::PlaceCamera() {
-    const float units = engine::Screen::Size().y / engine::Screen::Scale() / engine::Screen::ReferenceSize.y;
-    const float seen = Height * units, distance = 6;
-    Camera->FieldOfView = glm::degrees(2 * std::atan(seen / 2 / distance));
-    Camera->transform().SetLocalPosition(
-        {Side / engine::Screen::ReferenceSize.y * Height, Bottom + seen / 2, -distance});
 }
 
 REGISTER_COMPONENT(HomeFootballerController)

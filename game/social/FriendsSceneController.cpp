@@ -15,6 +15,7 @@
 #include "game/net/ProfileMessages.h"
 #include "game/net/UserDataManager.h"
 #include "game/social/ClubProfileDeliveryData.h"
+#include "game/social/FriendActions.h"
 #include "game/social/FriendConfirmDialog.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonHeaderController.h"
@@ -24,28 +25,9 @@
 namespace game {
 namespace {
 
-using enum MessageResultCode;
-
 template <class... Arguments>
 std::string TextOf(const char* key, const Arguments&... arguments) {
     return TextManager::Instance().GetString(key, arguments...);
-}
-
-// What the player is told of an answer that is no success; nothing for one without words.
-std::string WordsFor(MessageResultCode code) {
-    static const std::map<MessageResultCode, const char*> keys = {
-        {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
-        {FRIEND_ALREADY, "FRIEND_ALREADY"},
-        {FRIEND_WAS_ALREADY, "FRIEND_ALREADY"},
-        {FRIEND_PLAYER_FULL, "FRIEND_PLAYER_FULL"},
-        {FRIEND_OTHER_FULL, "FRIEND_OTHER_FULL"},
-        {FRIEND_REQUEST_ID_PLAYER, "FRIEND_SEARCH_MYSELF"},
-        {FRIEND_REFUSED, "FRIEND_REFUSED"},
-        {FRIEND_REQUEST_NOT_FOUND, "FRIEND_REQUEST_NOT_FIND"},
-        {FRIEND_REFUSE_SUBMIT, "FRIEND_OUTSIDER_REQUEST_CANCEL"},
-    };
-    auto key = keys.find(code);
-    return key == keys.end() ? "" : TextOf(key->second);
 }
 
 }  // namespace
@@ -311,48 +293,21 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
+// After an answer that changed nothing, too: he may look for somebody else.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
-    using Purpose = FriendConfirmDialog::PurposeType;
-    if (!co_await FriendConfirmDialog::Confirm(Purpose::Request, club)) co_return;
-    std::string words;
-    {
-        LoadingHold hold;
-        auto message = MessageRequestFriend::New({.partner_user_id = club.UserID});
-        co_await message->Send();
-        if (message->ReceiveData())
-            words = TextOf("FRIEND_DIALOG_REQUEST_OK");
-        else
-            words = WordsFor(message->IsResultCode);
-    }
-    if (words.empty()) co_return;
-    co_await CommonDialog::Tell(words);
+    if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
+    co_await FriendActions::Request(club.UserID);
     ShowSearchGroup();
 }
 
-// The server has changed its list, however the player closes its answer.
 engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemData club,
                                                                 ResponsType response) {
-    using Purpose = FriendConfirmDialog::PurposeType;
-    struct Kind {
-        Purpose purpose;
-        const char* done;
-    };
-    const Kind kind = response == ResponsType::Accept ? Kind{Purpose::Accept, "FRIEND_DIALOG_ACCEPT_OK"}
-                      : response == ResponsType::Dany ? Kind{Purpose::Denial, "FRIEND_DIALOG_DENY_OK"}
-                                                      : Kind{Purpose::Cancel, "FRIEND_DIALOG_CANCEL_OK"};
-    if (!co_await FriendConfirmDialog::Confirm(kind.purpose, club)) co_return;
-    std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
-    std::string words;
-    {
-        LoadingHold hold;
-        auto message = MessageRespondFriendRequest::New(
-            {.partner_user_id = club.UserID, .response_type = static_cast<int>(response)});
-        co_await message->Send();
-        reply = message->ReceiveData();
-        words = reply ? TextOf(kind.done) : WordsFor(message->IsResultCode);
-    }
-    if (words.empty()) co_return;
-    co_await CommonDialog::Tell(words);
+    using enum FriendConfirmDialog::PurposeType;
+    const auto purpose = response == ResponsType::Accept ? Accept
+                         : response == ResponsType::Dany ? Denial
+                                                         : Cancel;
+    if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
+    auto reply = co_await FriendActions::Respond(club.UserID, response);
     if (!reply) co_return;
     Clubs clubs = MakeFriendItemList(*reply, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));

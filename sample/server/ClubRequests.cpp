@@ -43,7 +43,7 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         honor->championship_season_id = season;
         honor->group_type = season == 2 ? 2 : 1;
         honor->division_rank = std::max(1, club->division_rank - 1);
-        honor->ranking = season + 1;
+        honor->ranking = season == 2 ? 2 : 1 + (club->group_ranking + season) % 8;
         reply.recent_honors.push_back(honor);
     }
     return reply;

@@ -124,7 +124,9 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
 
 int FriendState(const World& world, int userId, int otherId) {
     auto known = Between(world, userId, otherId);
-    return static_cast<int>(!known ? State::None : known->is_accepted ? State::Friends : State::RequestNow);
+    if (!known) return 0;
+    if (known->is_accepted) return static_cast<int>(State::Friends);
+    return known->from == userId ? 1 : 2;  // he has asked, or was asked
 }
 
 void AddFriendRequests(Requests& requests) {

@@ -233,6 +233,17 @@ void World::AddOtherClubs(std::int64_t now) {
                        places.footballer_7_pos, places.footballer_8_pos, places.footballer_9_pos,
                        places.footballer_10_pos};
         SetSquad(*club, squad, [&](const auto&) { return level; });
+        // In the languages of their players; one has only just begun.
+        static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
+                                                   "Wir spielen, bis das Licht ausgeht.",
+                                                   "一球入魂！",
+                                                   "Friendlies every evening. Ask us!",
+                                                   "Ici, on attaque.",
+                                                   "Piano, piano… gol!"};
+        if (number != 12) {
+            club->message = messages[static_cast<std::size_t>(number) % std::size(messages)];
+            club->group_ranking = 1 + number % 9;
+        }
         SetLevel(*club, 5 + level);
         club->division_rank = 1 + number % 4;
         club->win = 10 + number * 3, club->draw = number, club->lose = 40 - number;

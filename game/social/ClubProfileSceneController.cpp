@@ -1,0 +1,223 @@
+#include "game/social/ClubProfileSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/text/TextLayout.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/social/ClubProfileDeliveryData.h"
+#include "game/social/FriendActions.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/TeamManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonDisplay.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/IconManager.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+constexpr CameraSetter::DepthType sameLayer = CameraSetter::DepthType::Non;
+
+// Whose club: as the last screen says, or the way back here, or else the player's own.
+int WantedClub() {
+    auto scenes = GameSceneManager::Instance();
+    auto delivery = scenes->GetDeliveryData<ClubProfileDeliveryData>();
+    if (!delivery) delivery = std::dynamic_pointer_cast<ClubProfileDeliveryData>(scenes->GetDepositedData());
+    return delivery ? delivery->UserID : UserDataManager::Instance()->UserData->id;
+}
+
+}  // namespace
+
+engine::Routine ClubProfileSceneController::OnStart() {
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(true, Background, false, true, true, true);
+    const int club = header->MoveSceneUserId = WantedClub();  // where screens opened from here lead back to
+    if (!co_await ApiGetUserProfile(club)) co_return;
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
+}
+
+engine::Routine ClubProfileSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
+                                                {}, nullptr, true);
+}
+
+bool ClubProfileSceneController::IsOwn() const {
+    return profile->user_id == UserDataManager::Instance()->UserData->id;
+}
+
+engine::Answer<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
+    LoadingHold hold;
+    auto message = MessageUserGetUserProfile::New({.user_id = userID});
+    co_await message->Send();
+    profile = message->ReceiveData();
+    if (!profile) co_return false;
+    co_await UserDataManager::Instance()->GetUserData(profile->user_id);
+    if (!UserDataManager::Instance()->SearchUserData) co_return false;
+    UserFootballerManager::Instance()->SearchUserAllFootbalerList = profile->user_footballer_list;
+    TeamManager::Instance()->ProfileTeam = profile->user_team;
+    ShowClub();
+    ShowHonours();
+    co_await ShowCaptain();
+    co_return true;
+}
+
+void ClubProfileSceneController::ShowClub() {
+    const auto& club = *UserDataManager::Instance()->SearchUserData;
+    const auto& texts = TextManager::Instance();
+    ClubNameText->SetText(engine::WithoutTags(profile->name));
+    ClubLevelText->SetText(texts.GetString("COMMON_PARAMETER_LV", profile->level));
+    Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(club), sameLayer);
+    CSRankBadgeImage->SetUp(profile->division_rank);
+    UserIDText->SetText("ID " + profile->id_game);
+    OverallText->SetText(std::to_string(
+        profile->user_team ? TeamManager::Instance()->GetTeamTotalPowerByTeam(*profile->user_team, false)
+                           : 0));
+    CommonDisplay::DisplayRecord(profile->win, profile->draw, profile->lose, WinLabelText, DrawLabelText,
+                                 LoseLabelText, CommonDisplay::RecordDisplayType::Short, WinTimesText,
+                                 DrawTimesText, LoseTimesText);
+    TotalFootballersText->SetText(std::to_string(profile->total_footballer_count));
+    OverallScoreText->SetText(Utility::Separate(profile->goal));
+    AllLostScoreText->SetText(Utility::Separate(profile->goal_against));
+    CallScrollMessage->Setup({profile->message}, false);
+    OwnProfile->SetActive(IsOwn());
+    OtherProfile->SetActive(!IsOwn());
+    if (IsOwn())
+        ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
+                                       profile->level, UserDataManager::Instance()->UserData->exp);
+    else
+        CommonDisplay::DisplayLastLoginTime(
+            MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date)
+                .value_or(MenuUtility::CurrentTime()),
+            LastLoginTimeText);
+    constexpr ButtonType byState[] = {ButtonType::Request,  ButtonType::Cancel,   ButtonType::Pending,
+                                      ButtonType::UnFriend, ButtonType::UnFriend, ButtonType::Request};
+    const int state = std::clamp(profile->friend_state, 0, 5);
+    ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
+}
+
+// The last two seasons with a result: gold, silver and bronze, which in the cup is for the semi-finals.
+void ClubProfileSceneController::ShowHonours() {
+    constexpr const char* metals[] = {"#F9BC30", "#E6E3EC", "#D98A4B"};
+    for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
+        const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
+        LeagueAreaObject[i]->SetActive(honour && honour->group_type != 0);
+        if (!honour || honour->group_type == 0) continue;
+        const auto type = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
+        const auto& trophies =
+            type == CommonDisplay::RankingDisplayType::Tournament ? CupTrophies : LeagueTrophies;
+        const auto division = static_cast<std::size_t>(std::clamp(honour->division_rank, 1, 4)) - 1;
+        const int third = type == CommonDisplay::RankingDisplayType::Tournament ? 4 : 3;
+        const int metal = honour->ranking == third ? 2 : honour->ranking <= 2 ? honour->ranking - 1 : -1;
+        TrophyImages[i]->SetEnabled(metal >= 0);
+        if (metal >= 0) {
+            TrophyImages[i]->SetSprite(trophies[division]);
+            TrophyImages[i]->SetColor(*engine::Color::FromHex(metals[metal]));
+        }
+        LeagueNameText[i]->SetText(TextManager::Instance().GetString(
+            "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(honour->division_rank)));
+        LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
+    }
+}
+
+// Without a captain the first starter leads.
+engine::Routine ClubProfileSceneController::ShowCaptain() {
+    captain = nullptr;
+    if (!profile->user_team) co_return;
+    const auto starters = profile->user_team->GetStartMemberUserFootballerList(false);
+    for (const auto& starter : starters)
+        if (starter && (!captain || starter->id == profile->user_team->user_footballer_captain_id))
+            captain = starter;
+    RightBlock->SetActive(captain != nullptr);
+    if (!captain) co_return;
+    const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
+    FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
+    UniformNumber->SetText(std::to_string(card.OrgBackNumber));
+    constexpr const char* attributes[] = {"FOOTBALLER_ATTRIBUTE_PWR", "FOOTBALLER_ATTRIBUTE_BAL",
+                                          "FOOTBALLER_ATTRIBUTE_SPD", "FOOTBALLER_ATTRIBUTE_TEC"};
+    const auto attribute = static_cast<std::size_t>(std::clamp(card.AttributeType, 1, 4)) - 1;
+    AttributeIcon->SetSprite(AttributeIcons[attribute]);
+    AttributeText->SetText(TextManager::Instance().GetString(attributes[attribute]));
+    FootballerRarityImage->SetSprite(
+        IconManager::Instance()->GetRaritySprite(FootballerRarityDatabase::Get(card.RarityId).StarNum));
+    NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
+
+    FootballerLook look;
+    if (IsOwn()) {
+        TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, true);
+        look = FootballerLook::OfUser(*captain, true);
+    } else {
+        look = FootballerLook::OfOtherUser(*UserDataManager::Instance()->SearchUserData, *captain, true);
+    }
+    co_await FootballerController->Load(look, {.rotation = {0, 165, 0}, .animation = "uniform_home_wait"});
+}
+
+void ClubProfileSceneController::ShowButton(ButtonType button) {
+    ClickedButtonType = button;
+    for (std::size_t i = 0; i < StateButtons.size(); ++i)
+        StateButtons[i]->SetActive(i == static_cast<std::size_t>(button));
+}
+
+void ClubProfileSceneController::OnButton(int destination) {
+    if (destination == 1) StartRoutine(OnButtonType());
+    if (destination == 2) OpenSquad();
+}
+
+engine::Routine ClubProfileSceneController::OnButtonType() {
+    using ResponsType = FriendActions::ResponsType;
+    const int club = profile->user_id;
+    switch (ClickedButtonType) {
+        case ButtonType::Edit:
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, nullptr, false, true,
+                                                      false);
+            break;
+        case ButtonType::Request:
+            if (co_await FriendActions::Request(club)) ShowButton(ButtonType::Cancel);
+            break;
+        case ButtonType::Cancel:
+            if (co_await FriendActions::Respond(club, ResponsType::Cancel)) ShowButton(ButtonType::Request);
+            break;
+        case ButtonType::Pending:
+            if (co_await FriendActions::Respond(club, ResponsType::Accept)) ShowButton(ButtonType::UnFriend);
+            break;
+        case ButtonType::UnFriend:
+            if (co_await FriendActions::Break(club)) ShowButton(ButtonType::Request);
+            break;
+    }
+}
+
+void ClubProfileSceneController::OpenSquad() {
+    if (!profile->user_team) return;
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = TeamType::Profile;
+    squad->PlayerType = IsOwn() ? PlayerType::Self : PlayerType::OpponentUser;
+    squad->TeamSetID = profile->user_team->team_set_id;
+    if (!IsOwn()) {
+        squad->VsTeamData = std::make_shared<MatchTeam>();
+        squad->VsTeamData->CopyFromUserTeam(*profile->user_team);
+    }
+    squad->EmblemID =
+        ItemDatabaseExtention::GetUserDataEmblemId(*UserDataManager::Instance()->SearchUserData);
+    squad->ClubName = profile->name;
+    squad->DivisionRank = profile->division_rank;
+    squad->Ranking = profile->group_ranking;
+    squad->UserID = profile->user_id;
+    squad->GameID = profile->id_game;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, squad, false, true, false);
+}
+
+REGISTER_COMPONENT(ClubProfileSceneController)
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/ui/Text.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/models/EmblemView.h"
+#include "game/models/FootballerModelParentController.h"
+#include "game/models/NationalFlagView.h"
+#include "game/net/ProfileMessages.h"
+#include "game/ui/ScrollMessageController.h"
+
+namespace game {
+
+// A club as others see it: its record, its last honours and its captain. One button changes what is between
+// it and the player; his own club can be edited.
+class ClubProfileSceneController : public SceneBase {
+public:
+    enum class ButtonType { Edit, Request, Cancel, UnFriend, Pending };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton(int destination);  // 1 the club's state button, 2 its squad
+
+private:
+    using Profile = MessageUserGetUserProfile::MessageReceiveData;
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using TextPtr = engine::Ptr<engine::Text>;
+
+    engine::Answer<bool> ApiGetUserProfile(int userID);
+    void ShowClub();
+    void ShowHonours();
+    void ShowLevel();
+    engine::Routine ShowCaptain();
+    void ShowButton(ButtonType button);
+    engine::Routine OnButtonType();
+    void OpenSquad();
+    bool IsOwn() const;
+
+    ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile;
+    engine::Ptr<EmblemView> Emblem;
+    engine::Ptr<ScrollMessageController> CallScrollMessage;
+    engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
+    engine::Ptr<NationalFlagView> NationalFlagImage;
+    TextPtr ClubNameText, ClubLevelText, ExperiencePointText, LastLoginTimeText, UserIDText, OverallText,
+        WinTimesText, DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
+        TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText, UniformNumber,
+        AttributeText;
+    engine::SpriteRef Background;
+    engine::Ptr<engine::Image> CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon;
+    std::vector<engine::SpriteRef> AttributeIcons;  // by attribute
+    std::vector<ObjectPtr> LeagueAreaObject;
+    std::vector<engine::Ptr<engine::Image>> TrophyImages;
+    std::vector<engine::SpriteRef> LeagueTrophies, CupTrophies;  // by division
+    std::vector<TextPtr> LeagueNameText, LeagueRankText;
+    std::vector<ObjectPtr> StateButtons;  // by ButtonType
+    engine::Ptr<FootballerModelParentController> FootballerController;
+
+    std::shared_ptr<Profile> profile;
+    std::shared_ptr<UserFootballer> captain;
+    ButtonType ClickedButtonType = ButtonType::Edit;
+
+    BOOST_DESCRIBE_CLASS(ClubProfileSceneController, (SceneBase), (OnButton), (),
+                         (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile, Emblem,
+                          CallScrollMessage, CSRankBadgeImage, NationalFlagImage, ClubNameText, ClubLevelText,
+                          ExperiencePointText, LastLoginTimeText, UserIDText, OverallText, WinTimesText,
+                          DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
+                          TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText,
+                          UniformNumber, CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon,
+                          AttributeIcons, AttributeText, Background, LeagueAreaObject, TrophyImages,
+                          LeagueTrophies, CupTrophies, LeagueNameText, LeagueRankText, StateButtons,
+                          FootballerController))
+};
+
+}  // namespace game

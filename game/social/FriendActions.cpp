@@ -1,0 +1,64 @@
+#include "game/social/FriendActions.h"
+
+#include <map>
+
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using enum MessageResultCode;
+
+// Of an answer that is no success; nothing for one without words.
+const char* WordsFor(MessageResultCode code) {
+    static const std::map<MessageResultCode, const char*> keys = {
+        {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
+        {FRIEND_ALREADY, "FRIEND_ALREADY"},
+        {FRIEND_WAS_ALREADY, "FRIEND_ALREADY"},
+        {FRIEND_PLAYER_FULL, "FRIEND_PLAYER_FULL"},
+        {FRIEND_OTHER_FULL, "FRIEND_OTHER_FULL"},
+        {FRIEND_REQUEST_ID_PLAYER, "FRIEND_SEARCH_MYSELF"},
+        {FRIEND_REFUSED, "FRIEND_REFUSED"},
+        {FRIEND_REQUEST_NOT_FOUND, "FRIEND_REQUEST_NOT_FIND"},
+        {FRIEND_REFUSE_SUBMIT, "FRIEND_OUTSIDER_REQUEST_CANCEL"},
+    };
+    auto key = keys.find(code);
+    return key == keys.end() ? nullptr : key->second;
+}
+
+template <class M>
+engine::Answer<FriendActions::Clubs> SendAndTell(std::shared_ptr<M> message, const char* done) {
+    {
+        LoadingHold hold;
+        co_await message->Send();
+    }
+    FriendActions::Clubs clubs = message->ReceiveData();
+    const char* words = done;
+    if constexpr (requires { message->IsResultCode; })
+        if (!clubs) words = WordsFor(message->IsResultCode);
+    if (words && (clubs || words != done))
+        co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
+    co_return clubs;
+}
+
+}  // namespace
+
+engine::Answer<FriendActions::Clubs> FriendActions::Request(int userID) {
+    return SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}), "FRIEND_DIALOG_REQUEST_OK");
+}
+
+engine::Answer<FriendActions::Clubs> FriendActions::Respond(int userID, ResponsType response) {
+    return SendAndTell(MessageRespondFriendRequest::New(
+                           {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
+                       response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
+                       : response == ResponsType::Dany ? "FRIEND_DIALOG_DENY_OK"
+                                                       : "FRIEND_DIALOG_CANCEL_OK");
+}
+
+engine::Answer<FriendActions::Clubs> FriendActions::Break(int userID) {
+    return SendAndTell(MessageBreakFriendship::New({.partner_user_id = userID}), "FRIEND_DIALOG_RELEASE");
+}
+
+}  // namespace game
