@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/core/flow/SceneDeliveryData.h"
 
 namespace game {
@@ -6,6 +8,13 @@ namespace game {
 // Opens a club's profile.
 struct ClubProfileDeliveryData : SceneDeliveryData {
     int UserID = 0;
+};
+
+// Opens the settings of the player's club: who shows its kits there, and its message.
+struct ClubProfileUniformDeliveryData : SceneDeliveryData {
+    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // cards
+    bool IsCaptain = true;                                     // the first one
+    std::string Message;
 };
 
 }  // namespace game

@@ -180,8 +180,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     const int club = profile->user_id;
     switch (ClickedButtonType) {
         case ButtonType::Edit:
-            GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, nullptr, false, true,
-                                                      false);
+            OpenSettings();
             break;
         case ButtonType::Request:
             if (co_await FriendActions::Request(club)) ShowButton(ButtonType::Cancel);
@@ -196,6 +195,21 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
             if (co_await FriendActions::Break(club)) ShowButton(ButtonType::Request);
             break;
     }
+}
+
+// The captain and another one show the kits there, but no goalkeeper.
+void ClubProfileSceneController::OpenSettings() {
+    auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
+    settings->Message = profile->message;
+    std::vector<int> cards;
+    if (profile->user_team)
+        for (const auto& starter : profile->user_team->GetStartMemberUserFootballerList(false))
+            if (starter && starter->GetBasePosition() != FootballerPositionType::Gk)
+                cards.insert(starter == captain ? cards.begin() : cards.end(), starter->footballer_id);
+    settings->IsCaptain = captain && !cards.empty() && cards.front() == captain->footballer_id;
+    if (cards.size() >= 2) settings->FootballerId1st = cards[0], settings->FootballerId2nd = cards[1];
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileSetting, settings, false, true,
+                                              false);
 }
 
 void ClubProfileSceneController::OpenSquad() {

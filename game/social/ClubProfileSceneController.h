@@ -36,6 +36,7 @@ private:
     engine::Routine ShowCaptain();
     void ShowButton(ButtonType button);
     engine::Routine OnButtonType();
+    void OpenSettings();
     void OpenSquad();
     bool IsOwn() const;
 

@@ -174,12 +174,10 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                                {9002, 1},
                                {7021, 1},
                                {7022, 1},
-                               {7121, 1},
-                               {1002, 1},
-                               {1003, 1},
-                               {1021, 1},
-                               {1022, 1}})
+                               {7121, 1}})
         club->AddItem(item, count);
+    for (int other = 1; other < 12; other++)  // what other clubs wear
+        for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE", now - 86400 * 3);
     club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - 86400, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);

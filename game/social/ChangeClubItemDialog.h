@@ -1,0 +1,71 @@
+#pragma once
+#include "game/models/EmblemView.h"
+#include "game/social/ClubProfileSettingFootballerController.h"
+#include "game/ui/cards/ItemIcon.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/GridListSet.h"
+
+namespace game {
+
+// A cell with an emblem or a kit that the club owns.
+class ClubItemCell : public ListNodeBase {
+public:
+    void Show(ItemIcon::ViewType view, int itemID, bool isChosen, engine::Action<int> onTouched);
+    void OnTouch() { onTouched(itemID); }
+
+private:
+    engine::Ptr<ItemIcon> Card;
+    engine::Ptr<engine::SceneObject> Frame;
+    int itemID = 0;
+    engine::Action<int> onTouched;
+
+    BOOST_DESCRIBE_CLASS(ClubItemCell, (ListNodeBase), (OnTouch), (), (Card, Frame, onTouched))
+};
+
+// Chooses what the club wears from what it owns. OK is only there for something else than now.
+class ChangeClubItemDialog : public ButtonDialog {
+protected:
+    engine::Answer<int> Choose(ItemDatabase::ItemType type, int currentItemID);  // an item, 0 when cancelled
+    virtual void OnChosen(int itemID) = 0;
+
+private:
+    void OnTouched(int itemID);
+
+    engine::Ptr<GridListSet> Items;
+    std::vector<int> owned;
+    int current = 0, chosen = 0;
+
+    BOOST_DESCRIBE_CLASS(ChangeClubItemDialog, (ButtonDialog), (), (), (Items))
+};
+
+class ChangeClubProfileEmblemDialog : public ChangeClubItemDialog {
+public:
+    static engine::Answer<int> ChangeEmblem();  // for the player's club
+
+private:
+    void OnChosen(int itemID) override;
+
+    engine::Ptr<EmblemView> OldEmblem, NewEmblem;
+    engine::Ptr<engine::SceneObject> NonSelectMessage;
+
+    BOOST_DESCRIBE_CLASS(ChangeClubProfileEmblemDialog, (ChangeClubItemDialog), (), (),
+                         (OldEmblem, NewEmblem, NonSelectMessage))
+};
+
+class ChangeClubProfileUniformDialog : public ChangeClubItemDialog {
+public:
+    using Wearers = ClubProfileSettingFootballerController::Wearers;
+
+    static engine::Answer<int> ChangeUniform(Wearers wearers);  // for the player's club
+
+private:
+    void OnChosen(int itemID) override { UniformFootballerImage->SetUp(wearers, itemID); }
+
+    engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
+    Wearers wearers;
+
+    BOOST_DESCRIBE_CLASS(ChangeClubProfileUniformDialog, (ChangeClubItemDialog), (), (),
+                         (UniformFootballerImage))
+};
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "game/social/ChangeClubProfileMessageDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+
+engine::Answer<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeMessage(
+    std::string message) {
+    auto dialog = Make<ChangeClubProfileMessageDialog>(Buttons::Selection);
+    if (!dialog) co_return std::nullopt;
+    const int limit = ConfigDatabase::GetConfigKeyInt("USER_MESSAGE_LENGTH_MAX");
+    dialog->Input->Limit = limit;
+    dialog->Input->SetValue(message);
+    dialog->MessageNote1->SetText(TextManager::Instance().GetString("PROFILE_SETTING_CHANGE_NOTES1", limit));
+    auto written = std::make_shared<std::string>();
+    dialog->OnSelected = [input = dialog->Input, written](ButtonDialog&) {
+        *written = input->GetValue();
+        return true;
+    };
+    const bool isMeant = co_await dialog->Ask();
+    if (!isMeant) co_return std::nullopt;
+    co_return *written;
+}
+
+REGISTER_COMPONENT(ChangeClubProfileMessageDialog)
+
+}  // namespace game

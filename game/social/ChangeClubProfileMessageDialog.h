@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/TextInput.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Edits the club's message. The server alone decides what may stand there.
+class ChangeClubProfileMessageDialog : public ButtonDialog {
+public:
+    static engine::Answer<std::optional<std::string>> ChangeMessage(std::string message);
+
+private:
+    engine::Ptr<engine::TextInput> Input;
+    engine::Ptr<engine::Text> MessageNote1;
+
+    BOOST_DESCRIBE_CLASS(ChangeClubProfileMessageDialog, (ButtonDialog), (), (), (Input, MessageNote1))
+};
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "game/social/ClubProfileSettingFootballerController.h"
+
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+
+namespace game {
+
+void ClubProfileSettingFootballerController::SetUp(Wearers wearers, int uniformItemID) {
+    change.Stop();
+    change = StartRoutine(Change(wearers, uniformItemID));
+}
+
+engine::Routine ClubProfileSettingFootballerController::Change(Wearers wearers, int uniformItemID) {
+    co_await Fade(0);
+    FootballerModelController->AllDeleteIfExist();
+    auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
+    if (!kit) co_return;
+    FootballerLook home = FootballerLook::InKit(wearers.first, *kit, wearers.isCaptain),
+                   away = FootballerLook::InKit(wearers.second, *kit);
+    home.uniformID = kit->Texture1, home.logoID = kit->ChestLogo1;
+    away.uniformID = kit->Texture2, away.logoID = kit->ChestLogo2;
+    FootballerModelController->Prepare({home, away});
+    co_await FootballerModelController->Load(
+        home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});
+    co_await FootballerModelController->Load(
+        away, {.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"});
+    co_await Fade(1);
+}
+
+engine::Routine ClubProfileSettingFootballerController::Fade(float to) {
+    constexpr float speed = 1 / 0.3f;
+    while (ModelImage->GetAlpha() != to) {
+        const float step = speed * engine::Time::UnscaledDelta(), way = to - ModelImage->GetAlpha();
+        ModelImage->SetAlpha(std::abs(way) <= step ? to : ModelImage->GetAlpha() + std::copysign(step, way));
+        co_await engine::NextFrame();
+    }
+}
+
+REGISTER_COMPONENT(ClubProfileSettingFootballerController)
+
+}  // namespace game

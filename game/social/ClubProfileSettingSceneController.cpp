@@ -1,0 +1,115 @@
+#include "game/social/ClubProfileSettingSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/social/ChangeClubItemDialog.h"
+#include "game/social/ChangeClubProfileMessageDialog.h"
+#include "game/social/ClubProfileDeliveryData.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+// Sends what the club shall wear, and takes over the club as it is then.
+template <class M>
+engine::Answer<bool> Wear(int itemID) {
+    LoadingHold hold;
+    auto message = M::New({.equip_item_id = itemID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) UserDataManager::Instance()->UpdataUserData(reply->user);
+    co_return reply != nullptr;
+}
+
+}  // namespace
+
+engine::Routine ClubProfileSettingSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, false, true, true,
+                                                                        true);
+    auto scenes = GameSceneManager::Instance();
+    auto delivery = scenes->GetDeliveryData<ClubProfileUniformDeliveryData>();
+    if (!delivery)
+        delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
+    if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
+    wearers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
+    ShowEmblem();
+    ShowUniform();
+    engine::Until stand([this] { return !UniformFootballerImage->IsChanging(); });
+    co_await stand;
+    ShowMessage(delivery->Message);
+    co_await SceneBase::OnStart();
+}
+
+engine::Routine ClubProfileSettingSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock}, {}, nullptr,
+                                                true);
+}
+
+void ClubProfileSettingSceneController::ShowEmblem() {
+    TeamEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*UserDataManager::Instance()->UserData),
+                      CameraSetter::DepthType::Non);
+}
+
+void ClubProfileSettingSceneController::ShowUniform() {
+    const auto& club = *UserDataManager::Instance()->UserData;
+    const int kit = ItemDatabaseExtention::GetEquipId(club.base_uniform_id, club.equip_uniform_id);
+    UniformFootballerImage->SetUp(wearers, kit);
+    KitIcon->SetupWithMasterData(ItemIcon::ViewType::Uniforms, kit);
+}
+
+void ClubProfileSettingSceneController::ShowMessage(std::string message) {
+    Message = std::move(message);
+    MessageText->SetText(Message);
+    ScrollMessage->Setup({Message}, false);
+}
+
+void ClubProfileSettingSceneController::OnButton(int destination) {
+    if (destination == 0)
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, nullptr, false, true, false);
+    if (destination == 1) StartRoutine(ApiChangeEmblem());
+    if (destination == 2) StartRoutine(ApiChangeMessage());
+    if (destination == 3) StartRoutine(ApiChangeUniform());
+}
+
+engine::Routine ClubProfileSettingSceneController::ApiChangeEmblem() {
+    const int chosen = co_await ChangeClubProfileEmblemDialog::ChangeEmblem();
+    if (chosen == 0) co_return;
+    const bool isWorn = co_await Wear<MessageChangeUserEmblem>(chosen);
+    if (isWorn) ShowEmblem();
+}
+
+engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
+    const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(wearers);
+    if (chosen == 0) co_return;
+    const bool isWorn = co_await Wear<MessageChangeUserUniform>(chosen);
+    if (!isWorn) co_return;
+    ShowUniform();
+    TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
+}
+
+engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
+    auto written = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
+    if (!written) co_return;
+    auto message = MessageChangeUserMessage::New({.message = *written});
+    {
+        LoadingHold hold;
+        co_await message->Send();
+    }
+    if (!message->IsSuccess) co_return;
+    if (message->IsNgWord)
+        co_await CommonDialog::Tell(TextManager::Instance().GetString("PROFILE_SETTING_MESSAGE_ERROR"));
+    else
+        ShowMessage(*written);
+}
+
+REGISTER_COMPONENT(ClubProfileSettingSceneController)
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/models/EmblemView.h"
+#include "game/social/ClubProfileSettingFootballerController.h"
+#include "game/ui/ScrollMessageController.h"
+#include "game/ui/cards/ItemIcon.h"
+
+namespace game {
+
+// How the player's club presents itself: its emblem, its kits and its message.
+class ClubProfileSettingSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton(int destination);  // 0 back, 1 emblem, 2 message, 3 kit
+
+private:
+    engine::Routine ApiChangeEmblem();
+    engine::Routine ApiChangeUniform();
+    engine::Routine ApiChangeMessage();
+    void ShowEmblem();
+    void ShowUniform();
+    void ShowMessage(std::string message);
+
+    engine::Ptr<engine::SceneObject> TopBlock, LeftBlock, RightBlock;
+    engine::Ptr<EmblemView> TeamEmblem;
+    engine::Ptr<ItemIcon> KitIcon;
+    engine::Ptr<ScrollMessageController> ScrollMessage;
+    engine::Ptr<engine::Text> MessageText;
+    engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
+    engine::SpriteRef Background;
+
+    ClubProfileSettingFootballerController::Wearers wearers;
+    std::string Message;
+
+    BOOST_DESCRIBE_CLASS(ClubProfileSettingSceneController, (SceneBase), (OnButton), (),
+                         (TopBlock, LeftBlock, RightBlock, TeamEmblem, KitIcon, ScrollMessage, MessageText,
+                          UniformFootballerImage, Background))
+};
+
+}  // namespace game
