@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | delay PATH SECONDS (each also once), clear, stop, start, "
-    "know, "
-    "forget, logout, raise TABLE, season STEP, maintenance [off], update [off], ban LEVEL, "
+    "know, forget, logout, raise TABLE, season STEP, match EVENT … GOALS-GOALS seed NUMBER, "
+    "maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";
 
 boost::json::object ReadDeployment() {

@@ -1,7 +1,18 @@
 #pragma once
 #include "game/net/ChampionshipRecords.h"
+#include "sample/server/MatchSide.h"
+#include "sample/server/MatchWishes.h"
 
 namespace sample {
+
+// A fixture as it was played, so that it can be seen again.
+struct PlayedFixture : game::DataBasis {
+    int match_id = 0;
+    std::shared_ptr<MatchSide> home, away;
+    std::shared_ptr<MatchWishes> wishes;
+
+    RECORD(PlayedFixture, match_id, home, away, wishes)
+};
 
 // A season as one club lives it: its group, its tournament, and what it has been paid.
 struct Campaign : game::DataBasis {
@@ -12,11 +23,12 @@ struct Campaign : game::DataBasis {
     game::List<game::ChampionshipTournament> cup = game::Empty;
     game::List<game::ChampionshipFootballerRecord> records = game::Empty;
     game::List<game::ChampionshipTeamOrder> orders = game::Empty;
+    game::List<PlayedFixture> fixtures = game::Empty;  // the club's own
     int paid_matches = 0;
     bool is_league_paid = false, is_cup_paid = false;
 
-    RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, paid_matches,
-           is_league_paid, is_cup_paid)
+    RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, fixtures,
+           paid_matches, is_league_paid, is_cup_paid)
 
     game::ChampionshipUser& Self() { return *members[0]; }
 };

@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::int64_t day = 86400, seasonLength = 14 * day;
 constexpr int firstSeason = 11, clubsOfGroup = 16, leagueMatches = 14, cupRounds = 4;
+enum MatchType { League = 1, Cup = 2 };
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
@@ -69,38 +70,43 @@ void DrawLeague(Campaign& campaign) {
     }
 }
 
-std::string Review(const char* kind, std::mt19937& random) {
-    return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(random() % 3 + 1);
-}
-
 // Plays one match of the league or the tournament; both records have these fields.
 template <class Record>
-PlayedMatch Play(const World& world, const Campaign& campaign, Record& record, int type, int matchNo) {
-    std::mt19937 random(record.id);
+PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
+                 std::int64_t kickOff, std::int64_t now) {
     MatchSide home = SideOfEntry(world, &campaign, record.championship_user_id_home, type, matchNo);
     MatchSide away = SideOfEntry(world, &campaign, record.championship_user_id_away, type, matchNo);
-    Goals goals = DrawGoals(home, away, random);
-    bool isCup = type == 2;
-    if (isCup && goals.Home() == goals.Away()) (random() % 2 ? goals.home : goals.away)[1]++;
-    record.home_score = goals.Home(), record.away_score = goals.Away();
+    MatchTerms terms{record.id, type == Cup};
+    int self = campaign.Self().id;
+    bool isHome = record.championship_user_id_home == self;
+    if (isHome || record.championship_user_id_away == self) {
+        terms.wishes = world.nextMatch.ForPlayer(isHome);
+        auto kept = std::make_shared<PlayedFixture>();
+        kept->match_id = record.id;
+        kept->home = Clone(home), kept->away = Clone(away), kept->wishes = Clone(terms.wishes);
+        campaign.fixtures.push_back(kept);
+    }
+    std::mt19937 random(record.id);
+    PlayedMatch match = PlayMatch(home, away, terms, random);
+    if (!campaign.fixtures.empty() && campaign.fixtures.back()->match_id == record.id)
+        world.Find(ClubOfEntry(self))
+            ->Tire(isHome ? match.home_players : match.away_players, isHome ? home.tactic : away.tactic,
+                   kickOff, now);
+    record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
-    random.seed(record.id);
-    PlayedMatch match =
-        PlayMatch(home, away, SpreadGoals(record.home_score, record.away_score, random), record.id, random);
-    int lead = record.home_score - record.away_score;
-    record.home_result_text_key = Review(lead > 0 ? "WIN" : lead < 0 ? "LOSE" : "DRAW", random);
-    record.away_result_text_key = Review(lead < 0 ? "WIN" : lead > 0 ? "LOSE" : "DRAW", random);
-    record.home_good_text_key = record.away_good_text_key = Review("GOOD", random);
-    record.home_bad_text_key = record.away_bad_text_key = Review("BAD", random);
-    record.home_good_footballer_id = home.members[0].card,
-    record.home_bad_footballer_id = home.members[9].card;
-    record.away_good_footballer_id = away.members[0].card,
-    record.away_bad_footballer_id = away.members[9].card;
+    const MatchReview &own = match.homeReview, &other = match.awayReview;
+    record.home_result_text_key = own.result_text_key, record.away_result_text_key = other.result_text_key;
+    record.home_good_text_key = own.good_text_key, record.away_good_text_key = other.good_text_key;
+    record.home_bad_text_key = own.bad_text_key, record.away_bad_text_key = other.bad_text_key;
+    record.home_good_footballer_id = own.good_footballer_id;
+    record.home_bad_footballer_id = own.bad_footballer_id;
+    record.away_good_footballer_id = other.good_footballer_id;
+    record.away_bad_footballer_id = other.bad_footballer_id;
     return match;
 }
 
 // Every footballer's season.
-void CountFootballers(Campaign& campaign, int entry, const PlayedMatch& match,
+void CountFootballers(Campaign& campaign, int entry,
                       const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
@@ -122,7 +128,7 @@ void CountFootballers(Campaign& campaign, int entry, const PlayedMatch& match,
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
         record.match_count++;
-        record.goal_count += static_cast<int>(std::ranges::count(match.scorers, id));
+        record.goal_count += player->shoot_count;
         record.mom_count += player->is_mom;
         record.foul_count += player->foul_count;
     }
@@ -155,20 +161,21 @@ ChampionshipUser& MemberOf(Campaign& campaign, int entry) {
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
-void PlayLeague(const World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     for (int round = 1; round <= leagueMatches; round++) {
-        if (calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round) > now) return;
+        std::int64_t kickOff = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round);
+        if (kickOff > now) return;
         bool isNew = false;
         for (auto& match : campaign.matches) {
             if (match->match_no != round || match->match_result != NotPlayed) continue;
             isNew = true;
-            PlayedMatch played = Play(world, campaign, *match, 1, round);
+            PlayedMatch played = Play(world, campaign, *match, League, round, kickOff, now);
             CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
                         match->away_score);
             CountResult(MemberOf(campaign, match->championship_user_id_away), match->away_score,
                         match->home_score);
-            CountFootballers(campaign, match->championship_user_id_home, played, played.home_players);
-            CountFootballers(campaign, match->championship_user_id_away, played, played.away_players);
+            CountFootballers(campaign, match->championship_user_id_home, played.home_players);
+            CountFootballers(campaign, match->championship_user_id_away, played.away_players);
         }
         if (isNew) RankGroup(campaign);
     }
@@ -212,14 +219,15 @@ void DrawCup(Campaign& campaign) {
                     campaign.cup_members[pair + 1]->id);
 }
 
-void PlayCup(const World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     for (int round = 1; round <= cupRounds; round++) {
-        if (calendar.StartOf(SeasonCalendar::TournamentMatch, round) > now) return;
+        std::int64_t kickOff = calendar.StartOf(SeasonCalendar::TournamentMatch, round);
+        if (kickOff > now) return;
         std::map<int, int> winners;  // by place
         auto matches = campaign.cup;
         for (auto& match : matches) {
             if (match->round != round || match->match_result != NotPlayed) continue;
-            Play(world, campaign, *match, 2, round);
+            Play(world, campaign, *match, Cup, round, kickOff, now);
             bool isHome = match->match_result == HomeWin;
             int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
             winners[match->match_no] = winner;
@@ -237,8 +245,7 @@ void PlayCup(const World& world, Campaign& campaign, const SeasonCalendar& calen
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
 
-void Advance(const World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
-             std::int64_t now) {
+void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     PlayLeague(world, campaign, calendar, now);
     if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
     if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
@@ -247,6 +254,13 @@ void Advance(const World& world, Club& club, Campaign& campaign, const SeasonCal
     if (!campaign.division || calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
     if (campaign.cup.empty()) DrawCup(campaign);
     PlayCup(world, campaign, calendar, now);
+}
+
+// What was wished for holds for all of the club's fixtures that are decided together.
+void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+    std::size_t played = campaign.fixtures.size();
+    PlayDue(world, club, campaign, calendar, now);
+    if (campaign.fixtures.size() > played) world.nextMatch = {};
 }
 
 }  // namespace
@@ -301,12 +315,20 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
     }
 }
 
-PlayedMatch ReplayMatch(const World& world, int homeEntry, int awayEntry, int homeScore, int awayScore,
-                        int matchId) {
-    std::mt19937 random(matchId);
-    MatchSide home = SideOfEntry(world, nullptr, homeEntry, 0, 0),
-              away = SideOfEntry(world, nullptr, awayEntry, 0, 0);
-    return PlayMatch(home, away, SpreadGoals(homeScore, awayScore, random), matchId, random);
+std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture) {
+    if (fixture.kept) return {*fixture.kept->home, *fixture.kept->away};
+    return {SideOfEntry(world, nullptr, fixture.home, 0, 0), SideOfEntry(world, nullptr, fixture.away, 0, 0)};
+}
+
+PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
+    auto [home, away] = SidesOf(world, fixture);
+    MatchTerms terms{fixture.id, fixture.type == Cup};
+    if (fixture.kept)
+        terms.wishes = *fixture.kept->wishes;
+    else
+        terms.wishes.home_goals = fixture.homeScore, terms.wishes.away_goals = fixture.awayScore;
+    std::mt19937 random(fixture.id);
+    return PlayMatch(home, away, terms, random);
 }
 
 }  // namespace sample

@@ -44,9 +44,17 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now)
 // Plays everything that is due in the seasons of a club.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
-// The same match again, scene by scene.
-PlayedMatch ReplayMatch(const World& world, int homeEntry, int awayEntry, int homeScore, int awayScore,
-                        int matchId);
+// The line-ups of a fixture, and the match scene by scene: the player's own as they were, those of others
+// with today's squads. type: 1 the league, 2 the tournament.
+struct Fixture {
+    int id = 0, type = 0;
+    int home = 0, away = 0;  // entries
+    int homeScore = 0, awayScore = 0;
+    bool isPlayed = false;
+    std::shared_ptr<PlayedFixture> kept;
+};
+std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture);
+PlayedMatch ReplayMatch(const World& world, const Fixture& fixture);
 
 // Entries are numbered by season and club.
 int EntryOf(int season, int userId);

@@ -126,21 +126,23 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
     return reply;
 }
 
-// A fixture of any season by its number, with the entries of both sides.
-struct Fixture {
-    int home = 0, away = 0, homeScore = 0, awayScore = 0, result = 0;
-};
+// Of any season, by its number.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    auto find = [&](const auto& matches) -> Fixture {
+    auto find = [&](const Campaign& campaign, const auto& matches) {
+        Fixture fixture{matchId, type};
         for (const auto& match : matches)
             if (match->id == matchId)
-                return {match->championship_user_id_home, match->championship_user_id_away, match->home_score,
-                        match->away_score, match->match_result};
-        return {};
+                fixture.home = match->championship_user_id_home,
+                fixture.away = match->championship_user_id_away, fixture.homeScore = match->home_score,
+                fixture.awayScore = match->away_score, fixture.isPlayed = match->match_result != 0;
+        for (const auto& kept : campaign.fixtures)
+            if (kept->match_id == matchId) fixture.kept = kept;
+        return fixture;
     };
     for (const auto& campaign : caller.club->campaigns) {
-        Fixture fixture = type == League ? find(campaign->matches) : find(campaign->cup);
+        Fixture fixture =
+            type == League ? find(*campaign, campaign->matches) : find(*campaign, campaign->cup);
         if (fixture.home) return fixture;
     }
     throw Refusal(INVALID_ARGUMENT, "there is no such match");
@@ -293,19 +295,16 @@ void AddChampionshipRequests(Requests& requests) {
     });
     requests.On<MessageGetTournamentResult>(GetBracket);
     requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& sent) {
-        Fixture fixture = FindFixture(caller, static_cast<int>(sent.type), sent.match_id);
-        PlayedMatch match = ReplayMatch(caller.world, fixture.home, fixture.away, 0, 0, sent.match_id);
-        return MessageGetTeamInfo::MessageReceiveData{
-            {}, match.home_match_team, match.away_match_team, Empty, Empty};
+        auto [home, away] =
+            SidesOf(caller.world, FindFixture(caller, static_cast<int>(sent.type), sent.match_id));
+        return MessageGetTeamInfo::MessageReceiveData{{}, home.LineUp(), away.LineUp(), Empty, Empty};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {
             Fixture fixture = FindFixture(caller, sent.type, sent.match_id);
-            if (!fixture.result) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played");
+            if (!fixture.isPlayed) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played");
             MessageChampionshipGetMatchInfo::MessageReceiveData reply;
-            ReplayMatch(caller.world, fixture.home, fixture.away, fixture.homeScore, fixture.awayScore,
-                        sent.match_id)
-                .CopyTo(reply);
+            ReplayMatch(caller.world, fixture).CopyTo(reply);
             return reply;
         });
     requests.On<MessageSetTeamOrder>(SetOrder);

@@ -11,6 +11,7 @@
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/item/ItemDatabase.h"
+#include "game/masterdata/match/TeamTacticDatabase.h"
 #include "game/net/JsonUtility.h"
 #include "game/team/FootballerGridPositionType.h"
 
@@ -19,6 +20,9 @@ namespace sample {
 using namespace game;
 
 namespace {
+
+constexpr int staminaOfMatch = 30;
+constexpr std::int64_t staminaStep = 20 * 60;  // seconds for one point
 
 template <class T>
 std::shared_ptr<T> FindById(const List<T>& list, int id) {
@@ -122,6 +126,28 @@ bool Club::SpendVitality(int count, std::int64_t now) {
     Renew(point)->vitality -= count;
     RecoverVitality(now);
     return true;
+}
+
+void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
+                std::int64_t kickOff, std::int64_t now) {
+    int cost = staminaOfMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
+    int left = cost - static_cast<int>((now - kickOff) / staminaStep);  // some of it is back already
+    if (left <= 0) return;
+    for (const auto& player : players)
+        for (auto& footballer : footballers)
+            if (player->is_participated && footballer->id == player->user_footballer->id)
+                Renew(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - left);
+}
+
+void Club::RecoverStamina(std::int64_t now) {
+    if (!stamina_time) stamina_time = now;
+    int points = static_cast<int>(std::max<std::int64_t>(0, now - stamina_time) / staminaStep);
+    if (!points) return;
+    stamina_time += points * staminaStep;
+    for (auto& footballer : footballers)
+        if (!footballer->IsStaminaMax())
+            Renew(footballer)->stamina =
+                std::min(footballer->GetStaminaMax(), footballer->stamina.value_or(0) + points);
 }
 
 void Club::AddVitality(int count) { Renew(point)->vitality += count; }

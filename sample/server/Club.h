@@ -39,6 +39,7 @@ struct Club : game::DataBasis {
     std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
     std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
     std::int64_t vitality_time = 0;  // until when recovery is counted in the points
+    std::int64_t stamina_time = 0;   // likewise for the footballers
     game::List<game::UserItem> items = game::Empty;
     game::List<game::UserFootballer> footballers = game::Empty;
     game::List<int> history = game::Empty;  // every card that the club ever had
@@ -61,10 +62,10 @@ struct Club : game::DataBasis {
     int next_id = 1;  // of what the club gets next
 
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
-           vitality_time, items, footballers, history, teams, member_changes, tactic_changes, presents,
-           missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases, drawn,
-           campaigns, login_bonus_day, division_rank, group_ranking, win, draw, lose, goal, goal_against,
-           next_id)
+           vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
+           presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
+           drawn, campaigns, login_bonus_day, division_rank, group_ranking, win, draw, lose, goal,
+           goal_against, next_id)
 
     int Id() const { return user->id; }
     int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs
@@ -76,6 +77,11 @@ struct Club : game::DataBasis {
     bool SpendVitality(int count, std::int64_t now);
     void AddVitality(int count);  // may go beyond the maximum
     void AddExperience(int exp);
+
+    // A match of the championship costs those who played stamina; time brings it back.
+    void Tire(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
+              std::int64_t kickOff, std::int64_t now);
+    void RecoverStamina(std::int64_t now);
 
     // Gives an item or, for currencies, raises the points; returns the item's new state, null for currencies.
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);

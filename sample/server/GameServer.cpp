@@ -139,7 +139,10 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         const Requests::Answer* answer = requests.Find(path);
         if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *answer, caller);
-        if (caller.club) caller.club->RecoverVitality(caller.now);
+        if (caller.club) {
+            caller.club->RecoverVitality(caller.now);
+            caller.club->RecoverStamina(caller.now);
+        }
         reply = answer->make(caller, ParseBody(request.body));
         if (ChangesTheWorld(path)) world.Save();
     } catch (const Refusal& refusal) {
@@ -217,6 +220,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (!ChampionshipSequenceDatabase::TryGet(step))
             return "season needs a step of m_championship_sequence";
         world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    } else if (word == "match") {
+        return MatchWishes::Read(words, world.nextMatch);
     } else if (word == "maintenance") {
         isMaintenance = isOn;
     } else if (word == "update") {

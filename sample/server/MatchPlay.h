@@ -1,59 +1,30 @@
 #pragma once
-#include <array>
 #include <random>
-#include <vector>
 
-#include "game/masterdata/footballer/FootballerAbilityType.h"
 #include "game/net/MatchRecords.h"
-#include "sample/server/Club.h"
+#include "sample/server/MatchReview.h"
+#include "sample/server/MatchSide.h"
+#include "sample/server/MatchWishes.h"
 
 namespace sample {
 
-// A squad as a match needs it: 18 members in the order of its slots (field players, keeper, bench). Free
-// places have the number 0.
-struct MatchSide {
-    struct Member {
-        int id = 0, card = 0, level = 0, cell = 0;
-        std::array<float, 15> abilities = {};  // by FootballerAbilityType
-
-        float Ability(game::FootballerAbilityType type) const { return abilities[static_cast<int>(type)]; }
-    };
-
-    game::MatchTeamData::TeamType type = game::MatchTeamData::TeamType::UserTeam;
-    std::vector<Member> members;
-    int captain = 0, setPieces = 0, tactic = 3;
-
-    float Strength() const;  // of the first eleven
-};
-MatchSide SideOf(const Club& club, const game::UserTeam& team);
-MatchSide SideOf(const game::MasterChallengeTeam& team,
-                 const game::List<game::MasterChallengeFootballer>& footballers);
-
-// Goals by half.
-struct Goals {
-    int home[2] = {}, away[2] = {};
-
-    int Home() const { return home[0] + home[1]; }
-    int Away() const { return away[0] + away[1]; }
-};
-Goals DrawGoals(const MatchSide& home, const MatchSide& away, std::mt19937& random);
-// A known result, spread over the halves.
-Goals SpreadGoals(int home, int away, std::mt19937& random);
-
 // A match as the client plays it back.
 struct PlayedMatch {
-    Goals goals;
     game::List<game::MatchApiReceiveData::UserHalfGameResult> half_game_results = game::Empty;
     game::List<game::MatchApiReceiveData::UserGameScene> key_scenes = game::Empty;
     game::List<game::UserGameAccidentPhase> accident_scenes = game::Empty;
     game::List<game::UserGameSpecialPhase> special_scenes = game::Empty;
     game::List<game::UserGameActionTurn> action_scenes = game::Empty;
+    std::shared_ptr<game::UserGameFinalizePhase> finalize_scene;
     std::shared_ptr<game::MatchTeamData> home_match_team, away_match_team;
     game::List<game::MatchApiReceiveData::UserFootballeGameResult> home_players = game::Empty,
                                                                    away_players = game::Empty;
-    std::vector<int> scorers;  // a footballer for each goal
     int bestFootballer = 0;
     bool isBestAtHome = false;
+    MatchReview homeReview, awayReview;
+
+    int HomeGoals() const { return half_game_results.back()->home_team_score; }
+    int AwayGoals() const { return half_game_results.back()->away_team_score; }
 
     // Copies everything into a reply, whose fields have the same names.
     template <class Reply>
@@ -63,6 +34,7 @@ struct PlayedMatch {
         reply.accident_scenes = accident_scenes;
         reply.special_scenes = special_scenes;
         reply.action_scenes = action_scenes;
+        if constexpr (requires { reply.finalize_scene; }) reply.finalize_scene = finalize_scene;
         reply.home_match_team = home_match_team;
         reply.away_match_team = away_match_team;
         reply.home_players = home_players;
@@ -70,8 +42,14 @@ struct PlayedMatch {
     }
 };
 
-// Makes the scenes that lead to these goals, with duels that their powers decide.
-PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const Goals& goals, int statusId,
+// Plays a match, turn by turn: who stands where, his abilities on the day and the plans of both squads decide
+// it. In the cup a level match ends with one more attack, and a goal.
+struct MatchTerms {
+    int id = 0;
+    bool isCup = false;
+    MatchWishes wishes = {};
+};
+PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchTerms& terms,
                       std::mt19937& random);
 
 }  // namespace sample

@@ -30,25 +30,48 @@ const Opponents& ComputerOpponents() {
     return opponents;
 }
 
+// The squad in that set, or the one in use; everybody in it has to be there.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
+    std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
     for (const auto& team : club.teams)
-        if (team->team_type == static_cast<int>(type) && team->team_set_id == setId) return team;
-    return club.CurrentTeam(type);
+        if (team->team_type == static_cast<int>(type) && team->team_set_id == setId) found = team;
+    if (!found) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    if (!IsComplete(club, *found)) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER, "the squad has a gap");
+    return found;
 }
 
-// A match that has been started waits for its finish, which must name its transaction.
-PendingMatch& Take(Caller& caller, int statusId, const std::string& transaction) {
+// The match that waits for being finished, if it is this one: who lost the reply asks again.
+const PendingMatch* FindBegun(Caller& caller, const PendingMatch& asked) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
-    if (found == caller.world.pendingMatches.end() || found->second.statusId != statusId ||
-        found->second.transaction != transaction)
-        throw Refusal(INVALID_ARGUMENT, "this match was not started");
-    return found->second;
+    if (found == caller.world.pendingMatches.end()) return nullptr;
+    const PendingMatch& last = found->second;
+    bool isSame = std::tie(last.kind, last.matchId, last.teamSetId, last.opponentId) ==
+                  std::tie(asked.kind, asked.matchId, asked.teamSetId, asked.opponentId);
+    return isSame && !last.reply.has_value() ? &last : nullptr;
 }
 
-PendingMatch& StartMatch(Caller& caller, int matchId, int teamSetId, int opponentId) {
-    PendingMatch& match = caller.world.pendingMatches[caller.club->Id()];
-    match = {caller.club->NewId(), caller.world.RandomText(20), matchId, teamSetId, opponentId};
-    return match;
+const PendingMatch& Begin(Caller& caller, PendingMatch match) {
+    match.statusId = caller.club->NewId(), match.transaction = caller.world.RandomText(20);
+    return caller.world.pendingMatches[caller.club->Id()] = match;
+}
+
+// Plays the match that was started, once: asked again, it has the same reply.
+template <class Reply>
+Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
+             Reply (*play)(Caller&, const PendingMatch&)) {
+    auto found = caller.world.pendingMatches.find(caller.club->Id());
+    if (found == caller.world.pendingMatches.end() || found->second.kind != kind ||
+        found->second.statusId != statusId || found->second.transaction != transaction)
+        throw Refusal(INVALID_ARGUMENT, "this match was not started");
+    PendingMatch& match = found->second;
+    if (!match.reply.has_value()) match.reply = play(caller, match);
+    return std::any_cast<const Reply&>(match.reply);
+}
+
+PlayedMatch PlayNext(World& world, const MatchSide& home, const MatchSide& away, int statusId, bool isHome) {
+    MatchTerms terms{statusId, false, world.nextMatch.ForPlayer(isHome)};
+    world.nextMatch = {};
+    return PlayMatch(home, away, terms, world.Generator());
 }
 
 // The outcome as the player sees it, with the review of his match.
@@ -60,27 +83,18 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
     result->match_type = 1;
     result->user_id = caller.club->Id(), result->opponent_user_id = started.opponentId;
     result->is_home = isHome;
-    result->user_score = isHome ? match.goals.Home() : match.goals.Away();
-    result->opponent_user_score = isHome ? match.goals.Away() : match.goals.Home();
+    result->user_score = isHome ? match.HomeGoals() : match.AwayGoals();
+    result->opponent_user_score = isHome ? match.AwayGoals() : match.HomeGoals();
     int lead = result->user_score - result->opponent_user_score;
     result->match_result = lead > 0 ? Win : lead < 0 ? Lose : Draw;
     result->is_mom_home_team = match.isBestAtHome;
     result->mon_user_footballer_id = match.bestFootballer;
 
-    auto pick = [&](const std::string& kind) {
-        return "BRIEF_REVIEW_" + kind + "_" + std::to_string(caller.world.Random(1, 3));
-    };
-    result->result_text_key = pick(lead > 0 ? "WIN" : lead < 0 ? "LOSE" : "DRAW");
-    result->good_text_key = pick("GOOD"), result->bad_text_key = pick("BAD");
-    const auto& own = isHome ? match.home_players : match.away_players;
-    const MatchApiReceiveData::UserFootballeGameResult *good = nullptr, *bad = nullptr;
-    for (const auto& player : own) {
-        if (!player->is_participated) continue;
-        if (!good || player->rating > good->rating) good = player.get();
-        if (!bad || player->rating < bad->rating) bad = player.get();
-    }
-    if (good) result->good_footballer_id = good->user_footballer->footballer_id;
-    if (bad) result->bad_footballer_id = bad->user_footballer->footballer_id;
+    const MatchReview& review = isHome ? match.homeReview : match.awayReview;
+    result->result_text_key = review.result_text_key;
+    result->good_text_key = review.good_text_key, result->bad_text_key = review.bad_text_key;
+    result->good_footballer_id = review.good_footballer_id;
+    result->bad_footballer_id = review.bad_footballer_id;
     return result;
 }
 
@@ -94,7 +108,7 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
             if (footballer->id != player->user_footballer->id) continue;
             footballer = Clone(*footballer);
             footballer->match_cnt++;
-            footballer->goal_cnt += static_cast<int>(std::ranges::count(match.scorers, footballer->id));
+            footballer->goal_cnt += player->shoot_count;
             footballer->mom_cnt += player->is_mom;
         }
     }
@@ -102,17 +116,24 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     if (result.user_score > result.opponent_user_score) CountDeed(club, Deed::WinMatch, caller.now);
 }
 
-MessageFinishMatch::MessageReceiveData FinishMatch(Caller& caller,
-                                                   const MessageFinishMatch::MessageSendData& sent) {
-    PendingMatch started = Take(caller, sent.user_match_status_id, sent.transaction_id);
-    caller.world.pendingMatches.erase(caller.club->Id());
+// Friendly matches are played by the squads of the championship.
+MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
+                                                    const MessageStartMatch::MessageSendData& sent) {
+    auto opponent = caller.world.Find(sent.opponent_user_id);
+    if (!opponent) throw Refusal(USER_IS_NOT_FOUND);
+    FindTeam(*caller.club, TeamType::Championship, sent.team_set_id);
+    FindTeam(*opponent, TeamType::Championship, 0);
+    PendingMatch asked{PendingMatch::Friendly, sent.match_id, sent.team_set_id, sent.opponent_user_id};
+    const PendingMatch* begun = FindBegun(caller, asked);
+    const PendingMatch& match = begun ? *begun : Begin(caller, asked);
+    return {{}, match.statusId, match.transaction};
+}
+
+MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const PendingMatch& started) {
     auto opponent = caller.world.Find(started.opponentId);
-    auto own = FindTeam(*caller.club, TeamType::Challenge, started.teamSetId);
-    auto other = opponent->CurrentTeam(TeamType::Challenge);
-    if (!own || !other) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    MatchSide home = SideOf(*caller.club, *own), away = SideOf(*opponent, *other);
-    PlayedMatch match = PlayMatch(home, away, DrawGoals(home, away, caller.world.Generator()),
-                                  started.statusId, caller.world.Generator());
+    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, TeamType::Championship, started.teamSetId));
+    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, TeamType::Championship, 0));
+    PlayedMatch match = PlayNext(caller.world, home, away, started.statusId, true);
     MessageFinishMatch::MessageReceiveData reply;
     match.CopyTo(reply);
     reply.match_result = MakeResult(caller, match, started, true);
@@ -124,23 +145,27 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     Caller& caller, const MessageStartChallengeMatch::MessageSendData& sent) {
     enum { Unopened = 3 };
     Club& club = *caller.club;
+    PendingMatch asked{PendingMatch::Challenge, sent.challenge_match_id, sent.team_set_id};
+    if (const PendingMatch* begun = FindBegun(caller, asked))
+        return {{}, club.point, begun->statusId, begun->transaction};
     UpdateChallenge(club);
     auto record = std::ranges::find_if(club.challenge_matches, [&](const auto& match) {
         return match->challenge_match_id == sent.challenge_match_id && match->state != Unopened;
     });
     if (record == club.challenge_matches.end()) throw Refusal(INVALID_ARGUMENT, "this match isn't open yet");
+    FindTeam(club, TeamType::Challenge, sent.team_set_id);
     int points = ChallengeMatchDatabase::Get(sent.challenge_match_id).ActionPoint;
     if (!club.SpendVitality(points, caller.now)) throw Refusal(NOT_ENOUGH_POINT);
     CountDeed(club, Deed::SpendVitality, caller.now, points);
-    PendingMatch& match = StartMatch(caller, sent.challenge_match_id, sent.team_set_id, 0);
+    const PendingMatch& match = Begin(caller, asked);
     return {{}, club.point, match.statusId, match.transaction};
 }
 
 // The three tasks of a match: CHALLENGE_BONUS_1_DESCRIPTION and so on.
 bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
-    const Goals& goals = match.goals;
-    int own = isHome ? goals.Home() : goals.Away(), other = isHome ? goals.Away() : goals.Home();
-    const auto& last = *match.half_game_results.back();
+    int own = isHome ? match.HomeGoals() : match.AwayGoals();
+    int other = isHome ? match.AwayGoals() : match.HomeGoals();
+    const auto &half = *match.half_game_results.front(), &last = *match.half_game_results.back();
     switch (task) {
         case 1:
             return own > other;
@@ -151,7 +176,7 @@ bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
         case 4:
             return own >= 3;
         case 5:
-            return (isHome ? goals.home : goals.away)[0] > 0;
+            return (isHome ? half.home_team_score : half.away_team_score) > 0;
         case 6:
             return std::ranges::none_of(isHome ? match.home_players : match.away_players,
                                         [](const auto& player) { return player->yellow_card_count > 0; });
@@ -188,23 +213,18 @@ List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootb
     return trained;
 }
 
-MessageFinishChallengeMatch::MessageReceiveData FinishChallenge(
-    Caller& caller, const MessageFinishChallengeMatch::MessageSendData& sent) {
+MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, const PendingMatch& started) {
     enum { Cleared = 2 };
     Club& club = *caller.club;
-    PendingMatch started = Take(caller, sent.user_challenge_status_id, sent.transaction_id);
-    caller.world.pendingMatches.erase(club.Id());
     ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
-    auto own = FindTeam(club, TeamType::Challenge, started.teamSetId);
     const Opponents& opponents = ComputerOpponents();
     auto other = std::ranges::find_if(opponents.teams,
                                       [&](const auto& team) { return team->id == row.ChallengeTeamId; });
-    if (!own || other == opponents.teams.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-
-    MatchSide player = SideOf(club, *own), computer = SideOf(**other, opponents.footballers);
-    const MatchSide &home = row.IsHome ? player : computer, &away = row.IsHome ? computer : player;
-    std::mt19937& random = caller.world.Generator();
-    PlayedMatch match = PlayMatch(home, away, DrawGoals(home, away, random), started.statusId, random);
+    if (other == opponents.teams.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    MatchSide player = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId));
+    MatchSide computer = SideOf(**other, opponents.footballers);
+    PlayedMatch match = PlayNext(caller.world, row.IsHome ? player : computer, row.IsHome ? computer : player,
+                                 started.statusId, row.IsHome);
 
     MessageFinishChallengeMatch::MessageReceiveData reply;
     match.CopyTo(reply);
@@ -250,12 +270,11 @@ MessageFinishChallengeMatch::MessageReceiveData FinishChallenge(
 }  // namespace
 
 void AddMatchRequests(Requests& requests) {
-    requests.On<MessageStartMatch>([](Caller& caller, const MessageStartMatch::MessageSendData& sent) {
-        if (!caller.world.Find(sent.opponent_user_id)) throw Refusal(USER_IS_NOT_FOUND);
-        PendingMatch& match = StartMatch(caller, sent.match_id, sent.team_set_id, sent.opponent_user_id);
-        return MessageStartMatch::MessageReceiveData{{}, match.statusId, match.transaction};
+    requests.On<MessageStartMatch>(StartFriendly);
+    requests.On<MessageFinishMatch>([](Caller& caller, const MessageFinishMatch::MessageSendData& sent) {
+        return Finish(caller, PendingMatch::Friendly, sent.user_match_status_id, sent.transaction_id,
+                      PlayFriendly);
     });
-    requests.On<MessageFinishMatch>(FinishMatch);
     // Statistics of old matches aren't kept.
     requests.On<MessageGetGameResult>(
         [](Caller&,
@@ -279,7 +298,11 @@ void AddMatchRequests(Requests& requests) {
         return reply;
     });
     requests.On<MessageStartChallengeMatch>(StartChallenge);
-    requests.On<MessageFinishChallengeMatch>(FinishChallenge);
+    requests.On<MessageFinishChallengeMatch>(
+        [](Caller& caller, const MessageFinishChallengeMatch::MessageSendData& sent) {
+            return Finish(caller, PendingMatch::Challenge, sent.user_challenge_status_id, sent.transaction_id,
+                          PlayChallenge);
+        });
 }
 
 }  // namespace sample

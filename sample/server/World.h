@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <map>
 #include <memory>
 #include <random>
@@ -30,11 +31,13 @@ struct StoreReceipt : game::DataBasis {
     RECORD(StoreReceipt, order, user_id)
 };
 
-// A match between its start and its finish.
+// The match that a club began last. Once it is finished it keeps its reply, in case that was lost.
 struct PendingMatch {
+    enum Kind { Friendly, Challenge } kind = Friendly;
+    int matchId = 0, teamSetId = 0, opponentId = 0;
     int statusId = 0;
     std::string transaction;
-    int matchId = 0, teamSetId = 0, opponentId = 0;
+    std::any reply;
 };
 
 // What a world remembers when it is stopped and started again.
@@ -105,6 +108,7 @@ public:
     std::mt19937& Generator() { return random; }
 
     std::map<int, PendingMatch> pendingMatches;  // by club
+    MatchWishes nextMatch;
     bool isEveryDeviceKnown =
         false;  // a device that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device

@@ -10,7 +10,6 @@
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
 #include "game/core/flow/SceneBase.h"
-#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/FootballerMessages.h"
@@ -20,6 +19,7 @@
 #include "game/net/ProfileMessages.h"
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
+#include "game/team/MatchTeam.h"
 #include "sample/SampleWorld.h"
 #include "tests/game/core/Stage.h"
 #include "tests/sample/tables/SampleTables.h"
@@ -134,46 +134,73 @@ TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
     for (int ticket : {4001, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
-// Goals as the client counts them while it plays the match.
-int CountGoals(const auto& match, bool isHome) {
-    int goals = 0;
-    for (const auto& scene : match.key_scenes)
-        if (scene->is_home_turn == isHome)
-            goals += MatchHighlightPickupDatabase::Get(scene->highlight_pickup_id).ShootResult == 1;
-    for (const auto& scene : match.special_scenes) goals += scene->is_home == isHome;
-    for (const auto& scene : match.accident_scenes)
-        if (scene->is_home == isHome)
-            goals += scene->shooter_buff_power > 0 && scene->shooter_buff_power >= scene->keeper_buff_power;
-    return goals;
-}
-
-TEST_F(ClientAndServer, AMatchAddsUp) {
+TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     world.Command("know");
     LogIn();
-    DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
     int vitality = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality;
-    bool isWon = false;
-    for (int i = 0; i < 5 && !isWon; i++) {
-        auto start = Send(MessageStartChallengeMatch::New({.challenge_match_id = 1101, .team_set_id = 1}))
-                         ->ReceiveData();
-        ASSERT_TRUE(start);
-        EXPECT_EQ(start->user_point->vitality, vitality -= 5);
-        auto match = Send(MessageFinishChallengeMatch::New(
-                              {.user_challenge_status_id = start->user_challenge_status_id,
-                               .transaction_id = start->transaction_id}))
-                         ->ReceiveData();
-        ASSERT_TRUE(match);
-        const auto& last = *match->half_game_results.back();
-        EXPECT_EQ(CountGoals(*match, true), last.home_team_score);
-        EXPECT_EQ(CountGoals(*match, false), last.away_team_score);
-        EXPECT_EQ(match->match_result->user_score, last.home_team_score)
-            << "the player is at home in this match";
-        isWon = last.home_team_score > last.away_team_score;
-        EXPECT_EQ(match->user_challenge_matches[0]->state, isWon ? 2 : 1);
-        EXPECT_EQ(match->user_challenge_matches[1]->state, isWon ? 1 : 3)
-            << "the next one opens with the victory";
+    auto start = [&] {
+        return Send(MessageStartChallengeMatch::New({.challenge_match_id = 1101, .team_set_id = 1}))
+            ->ReceiveData();
+    };
+    auto begun = start();
+    ASSERT_TRUE(begun);
+    EXPECT_EQ(begun->user_point->vitality, vitality - 5);
+    // Whoever lost the reply asks again, and gets it again.
+    auto again = start();
+    EXPECT_EQ(again->user_point->vitality, vitality - 5);
+    EXPECT_EQ(again->transaction_id, begun->transaction_id);
+
+    EXPECT_EQ(world.Command("match 2-1"), "");
+    auto finish = [&] {
+        return Send(MessageFinishChallengeMatch::New(
+                        {.user_challenge_status_id = begun->user_challenge_status_id,
+                         .transaction_id = begun->transaction_id}))
+            ->ReceiveData();
+    };
+    auto match = finish();
+    ASSERT_TRUE(match);
+    EXPECT_EQ(match->match_result->user_score, 2);
+    EXPECT_EQ(match->match_result->opponent_user_score, 1);
+    EXPECT_EQ(match->user_challenge_matches[0]->state, 2);
+    EXPECT_EQ(match->user_challenge_matches[1]->state, 1) << "the next one opens with the victory";
+    auto same = finish();
+    ASSERT_TRUE(same);
+    EXPECT_EQ(ToString(*same->user_point), ToString(*match->user_point));
+    EXPECT_EQ(same->key_scenes.size(), match->key_scenes.size());
+    EXPECT_EQ(start()->user_point->vitality, vitality - 10) << "a new match";
+}
+
+// A fixture shows what was decided, also when the squad has changed since.
+TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
+    world.Command("know");
+    LogIn();
+    EXPECT_EQ(world.Command("match red 3-3"), "");
+    EXPECT_EQ(world.Command("season 6"), "");
+    int season = Send(MessageGetSeasonList::New())->ReceiveData()->championship_seasons.back()->id;
+    auto fixture = Send(MessageGetGroupMatchList::New({.championship_season_id = season}))
+                       ->ReceiveData()
+                       ->championship_matches[3];
+    EXPECT_EQ(fixture->home_score * 10 + fixture->away_score, 33);
+    auto look = [&] {
+        return Send(MessageChampionshipGetMatchInfo::New({.type = 1, .match_id = fixture->id}))
+            ->ReceiveData();
+    };
+    auto match = look();
+    ASSERT_TRUE(match);
+    EXPECT_EQ(match->half_game_results.back()->home_team_score, 3);
+
+    auto all = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
+    for (const auto& team : all->user_teams) {
+        if (team->team_type != static_cast<int>(TeamType::Championship)) continue;
+        auto changed = std::make_shared<MatchTeam>();
+        changed->CopyFromUserTeam(*team);
+        std::swap(changed->user_footballer1_id, changed->user_footballer9_id);
+        EXPECT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = team->id, .team = changed}))->IsSuccess);
     }
-    EXPECT_TRUE(isWon) << "a strong club against beginners";
+    auto later = look();
+    EXPECT_EQ(*later->home_match_team, *match->home_match_team);
+    EXPECT_EQ(*later->away_match_team, *match->away_match_team);
+    EXPECT_EQ(later->key_scenes.size(), match->key_scenes.size());
 }
 
 TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {

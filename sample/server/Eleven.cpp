@@ -1,0 +1,174 @@
+#include "sample/server/Eleven.h"
+
+#include <algorithm>
+
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/match/MasterFieldDatabase.h"
+#include "game/masterdata/match/MasterGkParameterDatabase.h"
+#include "game/net/UserTeam.h"
+
+namespace sample {
+
+using namespace game;
+using enum FootballerAbilityType;
+
+namespace {
+
+constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
+constexpr int tiredBelow = 95;
+
+FootballerPositionType RoleOf(const Man& man) {
+    return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(man.member->card));
+}
+
+// What the tables say of a cell.
+int WeightOf(int cell) {
+    static const std::map<int, int> weights = [] {
+        std::map<int, int> all;
+        for (const auto& row : MasterFieldDatabase::GetAll()) all[row.Position] = row.Weight;
+        return all;
+    }();
+    auto found = weights.find(cell);
+    return found == weights.end() ? 1 : found->second;
+}
+
+MasterGkParameterMaster KeeperShares(int cell) {
+    static const auto rows = MasterGkParameterDatabase::GetAll();
+    for (const auto& row : rows)
+        if (row.Position == cell) return row;
+    return rows.front();
+}
+
+}  // namespace
+
+Eleven::Eleven(const MatchSide& side, Results& results)
+    : side(side), changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
+    men.reserve(side.members.size());  // they are pointed at
+    for (std::size_t slot = 0; slot < side.members.size(); slot++) {
+        const MatchSide::Member& member = *side.members[slot];
+        if (!member.id) continue;
+        auto result = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
+        result->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
+        result->user_footballer->id = member.id;
+        result->user_footballer->footballer_id = member.card;
+        result->user_footballer->level = member.level;
+        results.push_back(result);
+        Man& man = men.emplace_back(Man{&member, result.get()});
+        man.notes.card = member.card;
+        man.notes.role = static_cast<MatchNotes::Role>(RoleOf(man));
+        man.notes.isTired = member.condition < tiredBelow;
+        if (slot < firstBenchSlot)
+            Enter(man, member.cell);
+        else
+            bench.push_back(&man);
+        if (slot == keeperSlot)
+            keeper = &man;
+        else if (slot < firstBenchSlot)
+            field.push_back(&man);
+    }
+    SetTactic(side.tactic);
+}
+
+void Eleven::Enter(Man& man, int cell) {
+    man.cell = cell;
+    man.values = man.member->ValuesOn(cell);
+    man.notes.isOutOfPosition = man.member->PowerOn(cell) < man.member->PowerOn(0);
+    man.result->is_participated = 1;
+}
+
+Man* Eleven::Find(int id) const {
+    auto found = std::ranges::find(field, id, &Man::Id);
+    return found == field.end() ? nullptr : *found;
+}
+
+Man* Eleven::FindPerson(int person) const {
+    auto is = [person](const Man* man) {
+        return man && FootballerDatabase::Get(man->member->card).PersonId == person;
+    };
+    auto found = std::ranges::find_if(field, is);
+    return found != field.end() ? *found : is(keeper) ? keeper : nullptr;
+}
+
+void Eleven::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
+
+float Eleven::Ability(const Man& man, FootballerAbilityType type) const {
+    auto adjust = [&] {
+        switch (type) {
+            case Pas:
+                return tactic.AdjustPas;
+            case Dri:
+                return tactic.AdjustDri;
+            case Sho:
+                return tactic.AdjustSho;
+            case Cut:
+                return tactic.AdjustCut;
+            case Tkl:
+                return tactic.AdjustTkl;
+            case Blk:
+                return tactic.AdjustBlk;
+            case Sav:
+                return tactic.AdjustSav;
+            case Rsh:
+                return tactic.AdjustRsh;
+            default:
+                return 0;
+        }
+    }();
+    return std::max(1.0f, man.values[*AbilityColumn(type)] + static_cast<float>(adjust));
+}
+
+float Eleven::KeeperAbility(int cell) const {
+    auto shares = KeeperShares(cell);
+    return (Ability(*keeper, Sav) * static_cast<float>(shares.Sav) +
+            Ability(*keeper, Rsh) * static_cast<float>(shares.Rsh)) /
+           100;
+}
+
+float Eleven::Control() const {
+    float sum = 1;
+    for (const Man* man : field)
+        sum += (Ability(*man, Pas) + Ability(*man, Dri) + Ability(*man, Cut) + Ability(*man, Tkl)) *
+               static_cast<float>(WeightOf(man->cell));
+    return sum;
+}
+
+FormationMaster Eleven::Formation() const {
+    if (auto row = FormationDatabase::TryGet(side.formation)) return *row;
+    return FormationDatabase::GetAll().front();
+}
+
+Man* Eleven::Replacement(const Man& out) const {
+    Man* best = nullptr;
+    for (Man* man : bench)
+        if (RoleOf(*man) == RoleOf(out) &&
+            (!best || man->member->PowerOn(out.cell) > best->member->PowerOn(out.cell)))
+            best = man;
+    return changesLeft > 0 ? best : nullptr;
+}
+
+Man* Eleven::ReserveKeeper() const {
+    auto found = std::ranges::find(bench, FootballerPositionType::Gk, [](Man* man) { return RoleOf(*man); });
+    return found == bench.end() || changesLeft < 1 ? nullptr : *found;
+}
+
+void Eleven::Change(Man& out, Man& in) {
+    changesLeft--;
+    Enter(in, out.cell);
+    in.result->changed_from_user_footballer_id = out.Id();
+    std::erase(bench, &in);
+    if (keeper == &out)
+        keeper = &in;
+    else
+        *std::ranges::find(field, &out) = &in;
+}
+
+void Eleven::Leave(Man& man) { std::erase(field, &man); }
+
+void Eleven::ChangeKeeper(Man& in, Man& forWhom) {
+    Change(*keeper, in);
+    in.result->changed_from_user_footballer_id = forWhom.Id();
+    Leave(forWhom);
+}
+
+}  // namespace sample

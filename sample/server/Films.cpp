@@ -1,0 +1,66 @@
+#include "sample/server/Films.h"
+
+#include "game/masterdata/match/MatchFoulHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchFreekickHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchHighlightDatabase.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchMiscHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+constexpr int firstTwin = 1000;  // pickup rows with lines of their own
+constexpr int goalBehind = 4;    // the type of m_match_misc_highlight_pickup
+
+// In a one-two he gets the ball back; who dribbles, steals it or takes the keeper's throw keeps it.
+bool PassesOn(std::string_view film) {
+    return film.starts_with("Cross") || film.starts_with("Throw") ||
+           (film.starts_with("Pass0") && !film.starts_with("Pass04"));
+}
+
+Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
+    Films::Attack attack{pickup, highlight.Id, highlight.KeyScene};
+    const int scenes[] = {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3, highlight.SceneId4,
+                          highlight.SceneId5};
+    for (int i = 0; i < 5; i++)
+        if (scenes[i]) attack.steps[i] = {true, PassesOn(MatchSceneDatabase::Get(scenes[i]).FileName)};
+    int passes = 0;
+    for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;
+    attack.returns = passes % 2 == 0;  // two men play it
+    return attack;
+}
+
+}  // namespace
+
+const Films& Films::All() {
+    static const Films films;
+    return films;
+}
+
+Films::Films() {
+    for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
+        pickups.insert(row.Id);
+        int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
+        bool isSecondRow = row.GridNum / 10 == 2;  // the same highlights again
+        if (row.Id >= firstTwin || isSecondRow) continue;
+        attacks[{static_cast<HighlightActionType>(row.ActionType),
+                 static_cast<HighlightActionResultType>(row.ActionResult),
+                 static_cast<HighlightShootResultType>(row.ShootResult), wing}]
+            .push_back(ReadAttack(row.Id, MatchHighlightDatabase::Get(row.HighlightId)));
+    }
+    for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll()) {
+        fouls[{row.Injury, row.CardType}].push_back(row.HighlightId);
+        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 2)
+            nearGoal.insert(row.HighlightId);
+    }
+    for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
+        setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
+    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
+        if (row.Type == goalBehind) shotsBehind.push_back(row.HighlightId);
+}
+
+}  // namespace sample

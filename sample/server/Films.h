@@ -1,0 +1,87 @@
+#pragma once
+#include <map>
+#include <set>
+#include <tuple>
+#include <vector>
+
+#include "game/masterdata/match/HighlightAction.h"
+
+namespace sample {
+
+// What there is to show of a match, read from the tables once: the highlights of attacks by their outcome
+// and the wing on which they run, and those of fouls and set pieces.
+class Films {
+public:
+    static const Films& All();
+
+    enum Wing { Left = 1, Middle = 3, Right = 5 };
+    enum SetPiece { FreeKick = 1, Penalty = 2, Corner = 3 };
+
+    struct Attack {
+        int pickup = 0, highlight = 0;
+        int keyScene = 0;  // 1 to 5, or 6: the shot
+        // For each of the five scenes on the way: whether there is one, and whether somebody else has the
+        // ball after it.
+        struct Step {
+            bool isThere = false, passesOn = false;
+        } steps[5];
+        bool returns = false;  // who wins the duel also shoots
+    };
+
+    using Seen = std::set<int>;  // the highlights that a match has shown
+    struct Outcome {
+        game::HighlightActionType action = {};
+        game::HighlightActionResultType duel = {};
+        game::HighlightShootResultType shot = {};
+        Wing wing = Middle;
+        bool returns = false;
+    };
+    // Draws one that this match hasn't shown yet, rather on another wing than twice, and adds it.
+    template <class Random>
+    const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
+        std::vector<const Attack*> fresh, all;
+        for (Wing wing : {outcome.wing, Middle, Left, Right}) {
+            for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing})) {
+                all.push_back(&attack);
+                bool fits = attack.returns == outcome.returns ||
+                            outcome.duel == game::HighlightActionResultType::Failure;
+                if (fits && !seen.contains(attack.highlight)) fresh.push_back(&attack);
+            }
+            if (!fresh.empty()) break;
+        }
+        if (fresh.empty())
+            for (const Attack* attack : all)
+                if (!seen.contains(attack->highlight)) fresh.push_back(attack);
+        const auto& choice = fresh.empty() ? all : fresh;
+        const Attack& attack = *choice[random() % choice.size()];
+        seen.insert(attack.highlight);
+        return attack;
+    }
+
+    // The pickup row with lines for a goal that turns the match, or the one for any goal.
+    enum Turning { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
+    int WithLines(const Attack& attack, Turning turning) const {
+        return pickups.contains(attack.pickup + turning) ? attack.pickup + turning : attack.pickup;
+    }
+
+    // Highlights to draw from. Card: 0 none, 1 yellow, 2 red.
+    const std::vector<int>& Fouls(bool isInjured, int card) const { return fouls.at({isInjured, card}); }
+    const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
+        return setPieces.at({type, isGoal});
+    }
+    const std::vector<int>& ShotsBehind() const { return shotsBehind; }  // a corner follows
+    bool IsNearGoal(int highlight) const { return nearGoal.contains(highlight); }
+
+private:
+    Films();
+
+    std::map<std::tuple<game::HighlightActionType, game::HighlightActionResultType,
+                        game::HighlightShootResultType, int>,
+             std::vector<Attack>>
+        attacks;
+    std::set<int> pickups, nearGoal;
+    std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;
+    std::vector<int> shotsBehind;
+};
+
+}  // namespace sample

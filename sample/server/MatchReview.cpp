@@ -1,0 +1,73 @@
+#include "sample/server/MatchReview.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "game/masterdata/match/MasterBrifReviewWinDatabase.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+// Of the verdicts for that result, the one whose share of possession is nearest.
+std::string Verdict(int lead, int possession, std::mt19937& random) {
+    enum { Won = 1, Lost = 2, Drawn = 3 };
+    int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
+    std::vector<MasterBrifReviewWinMaster> rows;
+    for (const auto& row : MasterBrifReviewWinDatabase::GetAll())
+        if (row.GameResult == result && row.Score == goals) rows.push_back(row);
+    if (rows.empty()) return "";
+    const auto& row = rows[random() % rows.size()];
+    const std::pair<int, const MasterText*> texts[] = {
+        {row.ControlPower1, &row.TextKey1}, {row.ControlPower2, &row.TextKey2},
+        {row.ControlPower3, &row.TextKey3}, {row.ControlPower4, &row.TextKey4},
+        {row.ControlPower5, &row.TextKey5}, {row.ControlPower6, &row.TextKey6},
+        {row.ControlPower7, &row.TextKey7}};
+    auto distance = [&](const auto& text) { return std::abs(text.first - possession); };
+    return std::string(*std::ranges::min_element(texts, {}, distance)->second);
+}
+
+struct Range {
+    int from, to;
+};
+
+// The texts of Review.json that fit him; 1 to 4 fit anybody.
+std::string Key(const char* kind, Range own, std::mt19937& random) {
+    Range range = own.from && random() % 4 ? own : Range{1, 4};
+    int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
+    return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
+}
+
+Range PraiseFor(const MatchNotes& man) {
+    if (man.goals) return {5, 7};
+    if (man.role == MatchNotes::Keeper) return {14, 16};
+    if (man.role == MatchNotes::Defender) return {11, 13};
+    return man.passes ? Range{8, 10} : Range{};
+}
+
+Range ReproachFor(const MatchNotes& man) {
+    if (man.cards) return {12, 12};
+    if (man.role == MatchNotes::Keeper) return man.conceded > 1 ? Range{13, 14} : Range{};
+    if (man.isOutOfPosition) return {11, 11};
+    if (man.missedChances) return {5, 6};
+    if (man.lostDuels) return {7, 8};
+    return man.isTired ? Range{9, 10} : Range{};
+}
+
+}  // namespace
+
+MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<MatchNotes>& notes,
+                        std::mt19937& random) {
+    MatchReview review;
+    review.result_text_key = Verdict(scored - conceded, possession, random);
+    if (notes.empty()) return review;
+    auto [worst, best] = std::ranges::minmax_element(notes, {}, &MatchNotes::rating);
+    review.good_text_key = Key("GOOD", PraiseFor(*best), random);
+    review.bad_text_key = Key("BAD", ReproachFor(*worst), random);
+    review.good_footballer_id = best->card, review.bad_footballer_id = worst->card;
+    return review;
+}
+
+}  // namespace sample

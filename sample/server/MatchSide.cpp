@@ -1,0 +1,182 @@
+#include "sample/server/MatchSide.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerPower.h"
+#include "game/masterdata/footballer/MasterStaminaCalculationDatabase.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/match/MasterMemberChangeMatrixDatabase.h"
+#include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
+#include "sample/server/Club.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+using Member = MatchSide::Member;
+using enum FootballerAbilityType;
+constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
+
+// Only squads of the championship tire; the gauges of all others are full.
+int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
+    int max = footballer.GetStaminaMax();
+    if (max < 1) return 100;
+    int percent = footballer.stamina.value_or(max) * 100 / max;
+    float ratio = 1;
+    for (const auto& row : MasterStaminaCalculationDatabase::GetAll()) {
+        ratio = isKeeper ? row.KeeperRatio : row.FieldPlayerRatio;
+        if (percent <= row.Stamina) break;
+    }
+    return static_cast<int>(std::lround(ratio * 100));
+}
+
+std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
+    auto member = std::make_shared<Member>();
+    member->id = footballer.id, member->card = footballer.footballer_id, member->level = footballer.level;
+    for (FootballerAbilityType type : columns)
+        member->abilities.push_back(footballer.GetAbilityBase(type) + footballer.GetAbilityPoint(type));
+    if (footballer.equipment_id == 0) return member;
+    for (FootballerAbilityType type : columns)
+        member->equipment.push_back(static_cast<int>(
+            std::lround((footballer.GetCorrectionNum(FootballerGridPositionType::None, type) - 1) * 100)));
+    return member;
+}
+
+// The plan of the tables, changed where the club has one of its own for this squad.
+void SetPlans(MatchSide& side, const Club* club, int teamId) {
+    side.changes.assign(15, 0), side.tactics.assign(10, 0);
+    auto set = [&](List<int>& plan, int lead, std::initializer_list<int> parts) {
+        if (std::abs(lead) <= 2)
+            std::ranges::copy(parts, plan.begin() + (2 - lead) * static_cast<int>(parts.size()));
+    };
+    for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll())
+        set(side.changes, row.PointDiff, {row.EarlyStage, row.MiddleStage, row.LastStage});
+    for (const auto& row : MasterTeamTacticChangeDatabase::GetAll())
+        set(side.tactics, row.PointDiff, {row.EarlyStage, row.LastStage});
+    if (!club) return;
+    for (const auto& row : club->member_changes)
+        if (row->user_team_id == teamId)
+            set(side.changes, row->point_diff, {row->early_stage, row->middle_stage, row->last_stage});
+    for (const auto& row : club->tactic_changes)
+        if (row->user_team_id == teamId)
+            set(side.tactics, row->point_diff, {row->early_stage, row->last_stage});
+}
+
+bool IsIn(const MatchSide& side, int id) {
+    return std::ranges::any_of(side.members, [id](const auto& member) { return member->id == id; });
+}
+
+// The strongest on that cell of those who are in no squad of this match.
+std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell) {
+    std::shared_ptr<Member> best;
+    for (const auto& footballer : club.footballers) {
+        bool isTaken = IsIn(side, footballer->id);
+        for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+            isTaken |= team.Footballer(slot) == footballer->id;
+        if (isTaken) continue;
+        auto member = MakeMember(*footballer);
+        if (!best || member->PowerOn(cell) > best->PowerOn(cell)) best = member;
+    }
+    return best ? best : std::make_shared<Member>();
+}
+
+}  // namespace
+
+MatchSide::Values MatchSide::Member::ValuesOn(int where) const {
+    Values values = {};
+    float place = GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, PositionOfCell(where));
+    for (std::size_t i = 0; i < values.size() && i < abilities.size(); i++) {
+        float factor = place + (i < equipment.size() ? static_cast<float>(equipment[i]) / 100 : 0);
+        values[i] =
+            std::floor(factor * static_cast<float>(abilities[i]) * static_cast<float>(condition) / 100);
+    }
+    return values;
+}
+
+int MatchSide::Member::PowerOn(int where) const {
+    Values values = ValuesOn(where);
+    FootballerMaster master = FootballerDatabase::Get(card);
+    return FootballerPower(FootballerDatabaseExtension::GetBasePosition(master), master.AbilityId,
+                           [&](auto type) { return values[*AbilityColumn(type)]; });
+}
+
+std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
+    auto team = std::make_shared<MatchTeamData>();
+    team->team_type = type;
+    for (int slot = 0; slot < std::ssize(members); slot++) {
+        team->Footballer(slot) = members[slot]->id;
+        if (slot < TeamMembers::FieldSlots) team->Position(slot) = members[slot]->cell;
+    }
+    team->match_footballer_ck_id = corners, team->match_footballer_fk_id = free_kicks;
+    team->match_footballer_pk_id = penalties, team->match_footballer_captain_id = captain;
+    return team;
+}
+
+bool IsComplete(const Club& club, const UserTeam& team) {
+    for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+        if (!club.Footballer(team.Footballer(slot))) return false;
+    return true;
+}
+
+MatchSide SideOf(const Club& club, const UserTeam& team) {
+    MatchSide side;
+    side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
+    bool isTiring = team.team_type == static_cast<int>(TeamType::Championship);
+    for (int slot = 0; slot < UserTeam::Slots; slot++) {
+        int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
+        auto footballer = club.Footballer(team.Footballer(slot));
+        auto member = footballer                    ? MakeMember(*footballer)
+                      : slot < UserTeam::StartSlots ? StandIn(club, side, team, cell)
+                                                    : std::make_shared<Member>();
+        if (IsIn(side, member->id)) member = std::make_shared<Member>();  // has stepped in for somebody
+        if (footballer && isTiring)
+            member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
+        member->cell = cell;
+        side.members.push_back(member);
+    }
+    auto duty = [&](const std::optional<int>& id, int slot) {
+        return id && IsIn(side, *id) ? *id : side.members[slot]->id;
+    };
+    side.captain = duty(team.user_footballer_captain_id, 0);
+    side.free_kicks = duty(team.user_footballer_fk_id, 2), side.corners = duty(team.user_footballer_ck_id, 3);
+    side.penalties = duty(team.user_footballer_pk_id, 0);
+    SetPlans(side, &club, team.id);
+    return side;
+}
+
+MatchSide SideOf(const MasterChallengeTeam& team, const List<MasterChallengeFootballer>& footballers) {
+    using F = MasterChallengeFootballer;
+    static constexpr std::optional<int> F::*fields[] = {&F::pas, &F::dri, &F::sho, &F::cut, &F::tkl,
+                                                        &F::blk, &F::sav, &F::rsh, &F::sep, &F::vsn,
+                                                        &F::men, &F::jdg, &F::rea};
+    std::vector<int> cells = team.GetChallengeFootballerCells();
+    cells.push_back(SquadGKIndexFromGrid);
+    MatchSide side;
+    side.type = MatchTeamData::TeamType::CPUTeam;
+    side.tactic = team.tactics_id.value_or(3), side.formation = team.formation_id.value_or(1);
+    std::vector<int> ids = team.GetChallengeStartMemberFootballerIDs();
+    for (int id : team.GetChallengeBenchFootballerIDs()) ids.push_back(id);
+    for (std::size_t i = 0; i < ids.size(); i++) {
+        auto member = std::make_shared<Member>();
+        auto footballer = std::ranges::find(footballers, ids[i], [](const auto& entry) { return entry->id; });
+        if (footballer != footballers.end()) {
+            member->id = ids[i], member->card = (*footballer)->footballer_id;
+            member->level = (*footballer)->level;
+            for (auto field : fields) member->abilities.push_back(((**footballer).*field).value_or(0));
+        }
+        member->cell = i < cells.size() ? cells[i] : 0;
+        side.members.push_back(member);
+    }
+    side.captain = team.footballer_captain_id.value_or(ids[0]);
+    side.free_kicks = team.footballer_fk_id.value_or(ids[2]);
+    side.corners = team.footballer_ck_id.value_or(ids[3]);
+    side.penalties = team.footballer_pk_id.value_or(ids[0]);
+    SetPlans(side, nullptr, 0);
+    return side;
+}
+
+}  // namespace sample

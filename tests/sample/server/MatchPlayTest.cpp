@@ -1,0 +1,228 @@
+#include "sample/server/MatchPlay.h"
+
+#include <map>
+#include <set>
+
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
+#include "game/net/TeamMembers.h"
+#include "sample/competitions/ComputerTeams.h"
+#include "tests/sample/tables/SampleTables.h"
+
+using namespace game;
+using namespace sample;
+
+namespace {
+
+// The goals that the client counts while it shows the match.
+int GoalsShown(const PlayedMatch& match, bool isHome) {
+    int goals = 0;
+    for (const auto& scene : match.key_scenes)
+        goals += scene->is_home_turn == isHome &&
+                 MatchHighlightPickupDatabase::Get(scene->highlight_pickup_id).ShootResult == 1;
+    for (const auto& phase : match.accident_scenes)
+        goals += phase->is_home == isHome && phase->shooter_buff_power > 0 &&
+                 phase->shooter_buff_power >= phase->keeper_buff_power;
+    for (const auto& phase : match.special_scenes)
+        goals +=
+            phase->is_home == isHome && MasterSkillSpecialDatabase::Get(phase->special_skill_id).Type == 1;
+    return goals + (match.finalize_scene && match.finalize_scene->is_home == isHome);
+}
+
+class MatchPlay : public SampleTables {
+protected:
+    MatchPlay() {
+        auto teams = ComputerTeams::Teams();
+        auto footballers = ComputerTeams::Footballers();
+        home = SideOf(*teams[0], footballers), away = SideOf(*teams[1], footballers);
+    }
+
+    PlayedMatch Play(int seed, MatchTerms terms = {}) {
+        std::mt19937 random(seed);
+        return PlayMatch(home, away, terms, random);
+    }
+
+    MatchSide home, away;
+};
+
+// Who plays when; everybody who is named has to be on the pitch then.
+void CheckMatch(const PlayedMatch& match) {
+    std::set<int> men[2];
+    std::map<int, int> yellow;
+    for (int side : {0, 1}) {
+        auto& line = side ? *match.away_match_team : *match.home_match_team;
+        for (int slot = 0; slot < TeamMembers::StartSlots; slot++) men[side].insert(line.Footballer(slot));
+    }
+    for (int half : {1, 2})
+        for (int turn = 1; turn <= 10; turn++) {
+            auto isNow = [&](const auto& event) {
+                return event->game_progress == half && event->turn == turn;
+            };
+            for (const auto& foul : match.accident_scenes) {
+                if (!isNow(foul)) continue;
+                auto &own = men[!foul->is_home], &other = men[foul->is_home];
+                EXPECT_TRUE(own.contains(foul->shooter_id));
+                if (foul->foul_footballer_id) EXPECT_TRUE(other.contains(foul->foul_footballer_id));
+                if (foul->is_workout) other.erase(foul->foul_footballer_id);
+                if (foul->changed_in_keeper_id) {
+                    EXPECT_TRUE(other.erase(foul->changed_out_footballer_id));
+                    EXPECT_TRUE(other.insert(foul->changed_in_keeper_id).second);
+                }
+                EXPECT_TRUE(other.contains(foul->keeper_id));
+                EXPECT_GT(foul->foul_highlight_id, 0);
+                EXPECT_GT(foul->freekick_highlight_id, 0);
+            }
+            for (const auto& scene : match.key_scenes) {
+                if (!isNow(scene)) continue;
+                using S = MatchApiReceiveData::UserGameScene;
+                auto &own = men[!scene->is_home_turn], &other = men[scene->is_home_turn];
+                for (auto id : {&S::attacker_footballer_id, &S::scene_attacker_footballer1_id,
+                                &S::scene_attacker_footballer2_id, &S::scene_attacker_footballer3_id,
+                                &S::scene_attacker_footballer4_id, &S::scene_attacker_footballer5_id,
+                                &S::attacker_mob_footballer1_id, &S::attacker_mob_footballer5_id})
+                    EXPECT_TRUE(own.contains((*scene).*id));
+                for (auto id : {&S::defender_footballer_id, &S::scene_defender_footballer1_id,
+                                &S::scene_defender_footballer2_id, &S::scene_defender_footballer3_id,
+                                &S::scene_defender_footballer4_id, &S::scene_defender_footballer5_id,
+                                &S::defender_mob_footballer1_id, &S::keeper_footballer_id})
+                    EXPECT_TRUE(other.contains((*scene).*id));
+                auto row = MatchHighlightPickupDatabase::Get(scene->highlight_pickup_id);
+                EXPECT_EQ(row.ActionResult == 1, scene->attacker_buff_power > scene->defender_buff_power);
+                if (scene->attacker_skill_id == 0)
+                    EXPECT_EQ(scene->attacker_base_power, scene->attacker_buff_power);
+                if (row.ActionType >= 3) {
+                    EXPECT_EQ(scene->attacker_footballer_id, scene->shooter_footballer_id);
+                    EXPECT_EQ(scene->defender_footballer_id, scene->blocker_footballer_id);
+                }
+                if (row.ShootResult == 3)
+                    EXPECT_EQ(scene->blocker_footballer_id, scene->defender_mob_footballer1_id);
+            }
+            for (const auto& change : match.action_scenes) {
+                if (!isNow(change)) continue;
+                auto& own = men[!change->is_home];
+                if (change->to_tactic_id) {
+                    EXPECT_NE(change->to_tactic_id, change->from_tactic_id);
+                } else {
+                    EXPECT_TRUE(own.erase(change->out_footballer_id));
+                    EXPECT_TRUE(own.insert(change->in_footballer_id).second);
+                }
+            }
+        }
+}
+
+TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
+    constexpr int count = 200;
+    int goals = 0, scenes = 0, draws = 0;
+    for (int seed = 1; seed <= count; seed++) {
+        SCOPED_TRACE(seed);
+        PlayedMatch match = Play(seed);
+        CheckMatch(match);
+        EXPECT_EQ(GoalsShown(match, true), match.HomeGoals());
+        EXPECT_EQ(GoalsShown(match, false), match.AwayGoals());
+        int listed = 0;
+        for (const auto* players : {&match.home_players, &match.away_players})
+            for (const auto& player : *players) {
+                listed += player->shoot_count;
+                // The list would show a yellow card instead of the red one.
+                EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
+            }
+        EXPECT_EQ(listed, match.HomeGoals() + match.AwayGoals());
+        std::set<int> highlights;
+        for (const auto& scene : match.key_scenes)
+            EXPECT_TRUE(highlights.insert(scene->highlight_pickup_id % 1000).second);
+        EXPECT_FALSE(match.homeReview.result_text_key.empty() || match.awayReview.bad_text_key.empty());
+        goals += listed, draws += match.HomeGoals() == match.AwayGoals();
+        scenes += static_cast<int>(match.key_scenes.size());
+    }
+    EXPECT_TRUE(goals > 2 * count && goals < 4 * count) << goals;
+    EXPECT_TRUE(draws > count / 10 && draws < count / 2) << draws;
+    EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
+}
+
+TEST_F(MatchPlay, TheBetterElevenWinsMore) {
+    auto points = [&](const MatchSide& own, const MatchSide& other) {
+        int sum = 0;
+        for (int seed = 1; seed <= 200; seed++) {
+            std::mt19937 random(seed);
+            PlayedMatch match = PlayMatch(own, other, {}, random);
+            int lead = match.HomeGoals() - match.AwayGoals();
+            sum += lead > 0 ? 3 : lead == 0;
+        }
+        return sum;
+    };
+    int usual = points(home, away);
+    MatchSide strong = home, misplaced = home, tired = home;
+    strong.members = misplaced.members = tired.members = Empty;
+    for (const auto& member : home.members) {
+        for (MatchSide* side : {&strong, &misplaced, &tired}) side->members.push_back(Clone(*member));
+        for (int& ability : strong.members.back()->abilities) ability = ability * 115 / 100;
+        tired.members.back()->condition = 80;
+    }
+    for (int i = 0; i < 5; i++) std::swap(misplaced.members[i]->cell, misplaced.members[9 - i]->cell);
+    EXPECT_GT(points(strong, away), usual * 5 / 4);
+    EXPECT_LT(points(misplaced, away), usual * 4 / 5) << "forwards in defence";
+    EXPECT_LT(points(tired, away), usual * 4 / 5);
+}
+
+TEST_F(MatchPlay, PlansAreFollowed) {
+    // Midfielders when they lead, forwards when they are behind; all-out attack from the break on, unless they
+    // lead.
+    home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
+    home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
+    for (auto [goals, other, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
+        home.changes[7] = home.changes[8] = role;  // while it is level
+        int changes = 0, tactics = 0;
+        for (int seed = 1; seed <= 40; seed++) {
+            PlayedMatch match = Play(seed, {.wishes = {.home_goals = goals, .away_goals = other}});
+            EXPECT_EQ(match.HomeGoals(), goals);
+            EXPECT_EQ(match.AwayGoals(), other);
+            for (const auto& change : match.action_scenes) {
+                if (!change->is_home || change->game_progress != 2) continue;
+                tactics += change->to_tactic_id == 5;
+                for (const auto& player : match.home_players)
+                    if (player->user_footballer->id == change->out_footballer_id && !player->is_injured) {
+                        auto card = FootballerDatabase::Get(player->user_footballer->footballer_id);
+                        EXPECT_EQ(static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)), role);
+                        changes++;
+                    }
+            }
+        }
+        EXPECT_GT(changes, 30);
+        EXPECT_TRUE(tactic ? tactics > 35 : tactics < 30) << tactics;
+    }
+}
+
+TEST_F(MatchPlay, WhatIsWishedForHappens) {
+    MatchTerms terms;
+    EXPECT_EQ(MatchWishes::Read({"match", "secondyellow", "red", "keeperred", "injury", "freekick", "penalty",
+                                 "corner", "tactics", "3-2", "seed", "7"},
+                                terms.wishes),
+              "");
+    PlayedMatch match = Play(1, terms);
+    CheckMatch(match);
+    int reds = 0, injuries = 0, keepers = 0;
+    std::set<int> scored;
+    for (const auto& phase : match.accident_scenes) {
+        reds += phase->is_workout, injuries += phase->is_injured, keepers += phase->changed_in_keeper_id > 0;
+        if (phase->shooter_buff_power >= phase->keeper_buff_power) scored.insert(phase->set_play_type);
+    }
+    EXPECT_GE(reds, 3);
+    EXPECT_GE(injuries, 1);
+    EXPECT_EQ(keepers, 1);
+    EXPECT_EQ(scored, std::set({1, 2, 3}));
+    EXPECT_EQ(match.HomeGoals(), 3);
+    EXPECT_EQ(match.AwayGoals(), 2);
+    EXPECT_EQ(Play(2, terms).key_scenes.size(), match.key_scenes.size()) << "the seed makes it the same";
+
+    terms = {.isCup = true};
+    EXPECT_EQ(MatchWishes::Read({"match", "final", "1-2"}, terms.wishes), "");
+    match = Play(3, terms);
+    ASSERT_TRUE(match.finalize_scene);
+    EXPECT_EQ(match.half_game_results.size(), 3u);
+    EXPECT_EQ(match.half_game_results[1]->home_team_score, match.half_game_results[1]->away_team_score);
+    EXPECT_EQ(match.HomeGoals() * 10 + match.AwayGoals(), 12);
+    EXPECT_NE(MatchWishes::Read({"match", "earthquake"}, terms.wishes), "");
+}
+
+}  // namespace
