@@ -110,22 +110,18 @@ void ClubProfileSceneController::ShowClub() {
 
 // The last two seasons with a result: gold, silver and bronze, which in the cup is for the semi-finals.
 void ClubProfileSceneController::ShowHonours() {
-    constexpr const char* metals[] = {"#F9BC30", "#E6E3EC", "#D98A4B"};
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
         LeagueAreaObject[i]->SetActive(honour && honour->group_type != 0);
         if (!honour || honour->group_type == 0) continue;
         const auto type = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
-        const auto& trophies =
-            type == CommonDisplay::RankingDisplayType::Tournament ? CupTrophies : LeagueTrophies;
-        const auto division = static_cast<std::size_t>(std::clamp(honour->division_rank, 1, 4)) - 1;
-        const int third = type == CommonDisplay::RankingDisplayType::Tournament ? 4 : 3;
+        const bool isCup = type == CommonDisplay::RankingDisplayType::Tournament;
+        const int third = isCup ? 4 : 3;
         const int metal = honour->ranking == third ? 2 : honour->ranking <= 2 ? honour->ranking - 1 : -1;
-        TrophyImages[i]->SetEnabled(metal >= 0);
-        if (metal >= 0) {
-            TrophyImages[i]->SetSprite(trophies[division]);
-            TrophyImages[i]->SetColor(*engine::Color::FromHex(metals[metal]));
-        }
+        Trophies[i]->Object()->SetActive(metal >= 0);
+        if (metal >= 0)
+            Trophies[i]->SetUp(honour->division_rank,
+                               static_cast<ClubAchievements::Trophy>(isCup ? metal : metal + 3));
         LeagueNameText[i]->SetText(TextManager::Instance().GetString(
             "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(honour->division_rank)));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
@@ -171,6 +167,12 @@ void ClubProfileSceneController::ShowButton(ButtonType button) {
 }
 
 void ClubProfileSceneController::OnButton(int destination) {
+    if (destination == 0) {
+        auto club = std::make_shared<ClubProfileDeliveryData>();
+        club->UserID = profile->user_id;
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfileAchievement, club, false, true,
+                                                  false);
+    }
     if (destination == 1) StartRoutine(OnButtonType());
     if (destination == 2) OpenSquad();
 }

@@ -9,6 +9,7 @@
 #include "game/models/FootballerModelParentController.h"
 #include "game/models/NationalFlagView.h"
 #include "game/net/ProfileMessages.h"
+#include "game/social/TrophyView.h"
 #include "game/ui/ScrollMessageController.h"
 
 namespace game {
@@ -22,7 +23,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 1 the club's state button, 2 its squad
+    void OnButton(int destination);  // 0 trophies, 1 the club's state button, 2 its squad
 
 private:
     using Profile = MessageUserGetUserProfile::MessageReceiveData;
@@ -53,8 +54,7 @@ private:
     engine::Ptr<engine::Image> CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon;
     std::vector<engine::SpriteRef> AttributeIcons;  // by attribute
     std::vector<ObjectPtr> LeagueAreaObject;
-    std::vector<engine::Ptr<engine::Image>> TrophyImages;
-    std::vector<engine::SpriteRef> LeagueTrophies, CupTrophies;  // by division
+    std::vector<engine::Ptr<TrophyView>> Trophies;
     std::vector<TextPtr> LeagueNameText, LeagueRankText;
     std::vector<ObjectPtr> StateButtons;  // by ButtonType
     engine::Ptr<FootballerModelParentController> FootballerController;
@@ -70,9 +70,8 @@ private:
                           DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
                           TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText,
                           UniformNumber, CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon,
-                          AttributeIcons, AttributeText, Background, LeagueAreaObject, TrophyImages,
-                          LeagueTrophies, CupTrophies, LeagueNameText, LeagueRankText, StateButtons,
-                          FootballerController))
+                          AttributeIcons, AttributeText, Background, LeagueAreaObject, Trophies,
+                          LeagueNameText, LeagueRankText, StateButtons, FootballerController))
 };
 
 }  // namespace game

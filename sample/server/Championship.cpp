@@ -331,4 +331,31 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
     return PlayMatch(home, away, terms, random);
 }
 
+game::List<game::ChampionshipProfile> SeasonsOf(const Club& club) {
+    game::List<game::ChampionshipProfile> seasons = game::Empty;
+    constexpr int past = 7;
+    for (int i = 0; i < past && club.win > 0; i++) {
+        const int luck = (club.Id() * 7 + i * 5) % 11;
+        auto season = std::make_shared<game::ChampionshipProfile>();
+        season->championship_season_id = firstSeason - past + i;
+        season->division_rank = std::clamp(club.division_rank - (past - i) / 3, 1, 4);
+        season->win_num = 14 - luck, season->draw_num = luck % 4, season->lose_num = luck - luck % 4;
+        season->goal_num = 40 - luck * 2, season->goal_difference = 22 - luck * 4;
+        season->group_ranking = 1 + luck;
+        if (luck == 0) season->tournament_ranking = 1 << (i % 3);
+        seasons.push_back(season);
+    }
+    for (const auto& campaign : club.campaigns) {
+        const game::ChampionshipUser& self = campaign->Self();
+        auto season = std::make_shared<game::ChampionshipProfile>();
+        season->championship_season_id = campaign->season, season->division_rank = campaign->division;
+        season->win_num = self.win_num, season->lose_num = self.lose_num, season->draw_num = self.draw_num;
+        season->goal_num = self.goal_num, season->goal_difference = self.goal_difference;
+        if (self.group_ranking) season->group_ranking = self.group_ranking;
+        if (self.tournament_ranking) season->tournament_ranking = self.tournament_ranking;
+        seasons.push_back(season);
+    }
+    return seasons;
+}
+
 }  // namespace sample

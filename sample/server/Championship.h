@@ -56,6 +56,9 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture);
 
+// How all seasons of a club went, from its first one on: who has won a match has a past.
+game::List<game::ChampionshipProfile> SeasonsOf(const Club& club);
+
 // Entries are numbered by season and club.
 int EntryOf(int season, int userId);
 int ClubOfEntry(int entry);

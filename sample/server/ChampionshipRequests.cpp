@@ -243,16 +243,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     MessageGetChampionshipProfileList::MessageReceiveData reply;
     auto club = caller.world.Find(sent.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
-    for (const auto& campaign : club->campaigns) {
-        const ChampionshipUser& self = campaign->Self();
-        auto profile = std::make_shared<ChampionshipProfile>();
-        profile->championship_season_id = campaign->season, profile->division_rank = campaign->division;
-        profile->win_num = self.win_num, profile->lose_num = self.lose_num, profile->draw_num = self.draw_num;
-        profile->goal_num = self.goal_num, profile->goal_difference = self.goal_difference;
-        if (self.group_ranking) profile->group_ranking = self.group_ranking;
-        if (self.tournament_ranking) profile->tournament_ranking = self.tournament_ranking;
-        reply.championship_profiles.push_back(profile);
-    }
+    reply.championship_profiles = SeasonsOf(*club);
     return reply;
 }
 

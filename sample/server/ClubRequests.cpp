@@ -5,6 +5,7 @@
 #include "game/masterdata/item/MasterHomeBannerDatabase.h"
 #include "game/net/ProfileMessages.h"
 #include "sample/server/Challenge.h"
+#include "sample/server/Championship.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
@@ -38,12 +39,20 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
-    for (int season = 1; season <= 3 && club->group_ranking; season++) {
+    // Of the last three seasons that are over: the cup, for who got that far, or the league.
+    const auto seasons = SeasonsOf(*club);
+    for (const auto& season : seasons) {
+        reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
+        reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
+    }
+    for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
+         ++season) {
+        if (!(*season)->group_ranking) continue;
         auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
-        honor->championship_season_id = season;
-        honor->group_type = season == 2 ? 2 : 1;
-        honor->division_rank = std::max(1, club->division_rank - 1);
-        honor->ranking = season == 2 ? 2 : 1 + (club->group_ranking + season) % 8;
+        honor->championship_season_id = (*season)->championship_season_id;
+        honor->division_rank = (*season)->division_rank;
+        honor->group_type = (*season)->tournament_ranking ? 2 : 1;
+        honor->ranking = (*season)->tournament_ranking.value_or(*(*season)->group_ranking);
         reply.recent_honors.push_back(honor);
     }
     return reply;

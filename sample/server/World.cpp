@@ -238,12 +238,11 @@ void World::AddOtherClubs(std::int64_t now) {
                                                    "Friendlies every evening. Ask us!",
                                                    "Ici, on attaque.",
                                                    "Piano, piano… gol!"};
-        if (number != 12) {
-            club->message = messages[static_cast<std::size_t>(number) % std::size(messages)];
-            club->group_ranking = 1 + number % 9;
-        }
+        const bool isNew = number == 12;
+        if (!isNew) club->message = messages[static_cast<std::size_t>(number) % std::size(messages)];
         SetLevel(*club, 5 + level);
         club->division_rank = 1 + number % 4;
+        if (isNew) continue;
         club->win = 10 + number * 3, club->draw = number, club->lose = 40 - number;
         club->goal = club->win * 2 + number, club->goal_against = club->lose * 2 + number;
     }

@@ -44,8 +44,8 @@ const NodeKind nodeKinds[] = {
     {Type::TrainingLimitBreakBase,      {{204, 173}},   {4, 5},    true},
     {Type::TrainingLimitBreakMaterial,  {{204, 173}},   {4, 5},    true},
     {Type::MissionList,                 {{1240, 96}},   {0, 8},    false},
-    {Type::CSHistoryList,               {{1157, 56}},   {4, 5},    false},
-    {Type::TrophyList,                  {{1219, 310}},  {4, 5},    false},
+    {Type::CSHistoryList,               {{952, 72}},    {4, 5},    false},
+    {Type::TrophyList,                  {{952, 184}},  {4, 5},    false},
     {Type::TrophyDetailList,            {{460, 64}},    {4, 5},    false},
     {Type::EventShopLIst,               std::nullopt,   {0, 190},  false},
 };

@@ -1,0 +1,44 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/social/TrophyView.h"
+#include "game/ui/lists/RowPoolListItem.h"
+#include "game/ui/widgets/CountBadge.h"
+
+namespace game {
+
+// What a club has won in a division. A touched trophy tells its seasons.
+class TrophyListItem : public RowPoolListItem {
+public:
+    void SetupNode(const ClubAchievements::DivisionTrophies& trophies);
+    void OnTrophy(int number);
+
+private:
+    engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
+    engine::Ptr<engine::Text> DivisionText;
+    std::vector<engine::Ptr<TrophyView>> Trophies;
+    std::vector<engine::Ptr<engine::Text>> Labels;
+    std::vector<engine::Ptr<CountBadge>> Counts;
+
+    ClubAchievements::DivisionTrophies shown;
+
+    BOOST_DESCRIBE_CLASS(TrophyListItem, (RowPoolListItem), (OnTrophy), (),
+                         (RankBadge, DivisionText, Trophies, Labels, Counts))
+};
+
+// A season of a club.
+class CSHistoryListItem : public RowPoolListItem {
+public:
+    void SetupNode(const ChampionshipProfile& season, bool isNewest);
+
+private:
+    using TextPtr = engine::Ptr<engine::Text>;
+
+    engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
+    TextPtr SeasonText, GroupRankText, TournamentRankText, RecordText, GoalScoreText;
+
+    BOOST_DESCRIBE_CLASS(CSHistoryListItem, (RowPoolListItem), (), (),
+                         (RankBadge, SeasonText, GroupRankText, TournamentRankText, RecordText,
+                          GoalScoreText))
+};
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#include "game/social/ClubAchievements.h"
+
+#include <algorithm>
+
+#include "game/competitions/ChampionshipSeasons.h"
+
+namespace game {
+
+bool ClubAchievements::HasWon(const ChampionshipProfile& season, Trophy trophy) {
+    const int league = season.group_ranking.value_or(0), cup = season.tournament_ranking.value_or(0);
+    switch (trophy) {
+        case Trophy::CupGold:
+            return league == 1 && cup == 1;
+        case Trophy::CupSilver:
+            return league == 1 && cup == 2;
+        case Trophy::CupBronze:
+            return league == 1 && (cup == 3 || cup == 4);
+        case Trophy::LeagueGold:
+            return league == 1;
+        case Trophy::LeagueSilver:
+            return league == 2;
+        case Trophy::LeagueBronze:
+            return league == 3;
+    }
+    return false;
+}
+
+std::vector<ClubAchievements::DivisionTrophies> ClubAchievements::ByDivision(
+    const List<ChampionshipProfile>& seasons) {
+    std::vector<DivisionTrophies> divisions;
+    for (int division = static_cast<int>(Division::S); division >= static_cast<int>(Division::C);
+         --division) {
+        DivisionTrophies trophies{division};
+        bool hasPlayed = false;
+        for (const auto& season : seasons) {
+            if (season->division_rank != division) continue;
+            hasPlayed = true;
+            for (int i = 0; i < TrophyCount; ++i)
+                if (HasWon(*season, static_cast<Trophy>(i)))
+                    trophies.seasons[i].push_back(season->championship_season_id);
+        }
+        for (auto& won : trophies.seasons) std::sort(won.rbegin(), won.rend());
+        if (hasPlayed) divisions.push_back(std::move(trophies));
+    }
+    return divisions;
+}
+
+int ClubAchievements::Total(const List<ChampionshipProfile>& seasons) {
+    int total = 0;
+    for (const auto& season : seasons)
+        for (int i = 0; i < TrophyCount; ++i) total += HasWon(*season, static_cast<Trophy>(i));
+    return total;
+}
+
+}  // namespace game

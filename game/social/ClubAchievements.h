@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "game/net/ChampionshipRecords.h"
+
+namespace game {
+
+// What a club has won, season by season: cups for the first four of the knockout, which only the first of a
+// league reaches, and medals for the first three of a league.
+struct ClubAchievements {
+    enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
+    static constexpr int TrophyCount = 6;
+
+    static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
+
+    struct DivisionTrophies {
+        int division = 0;
+        std::vector<int> seasons[TrophyCount];  // by trophy, the latest first
+    };
+    // The highest division first; those in which the club has never played are left out.
+    static std::vector<DivisionTrophies> ByDivision(const List<ChampionshipProfile>& seasons);
+    static int Total(const List<ChampionshipProfile>& seasons);
+};
+
+}  // namespace game

@@ -1,0 +1,97 @@
+#include "game/social/ClubProfileAchievementSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/text/TextLayout.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/social/AchievementRows.h"
+#include "game/social/ClubProfileDeliveryData.h"
+#include "game/ui/CommonDisplay.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+
+// Of the club whose profile leads here, or else the player's own.
+engine::Routine ClubProfileAchievementSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
+    auto player = UserDataManager::Instance();
+    club = delivery ? delivery->UserID : player->UserData->id;
+    {
+        LoadingHold hold;
+        co_await player->GetUserData(club);
+        if (!player->SearchUserData) co_return;
+        auto message = MessageGetChampionshipProfileList::New({.user_id = club});
+        co_await message->Send();
+        auto reply = message->ReceiveData();
+        if (!reply) co_return;
+        seasons = reply->championship_profiles;
+    }
+    std::stable_sort(seasons.begin(), seasons.end(), [](const auto& a, const auto& b) {
+        return a->championship_season_id > b->championship_season_id;
+    });
+    divisions = ClubAchievements::ByDivision(seasons);
+    ShowSummary();
+    co_await ShowLists();
+    co_await SceneBase::OnStart();
+}
+
+engine::Routine ClubProfileAchievementSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {}, {TrophyContainer}, nullptr,
+                                                true);
+}
+
+void ClubProfileAchievementSceneController::ShowSummary() {
+    const auto& user = *UserDataManager::Instance()->SearchUserData;
+    ClubEmblemView->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(user), CameraSetter::DepthType::Non);
+    ClubNameText->SetText(engine::WithoutTags(user.name));
+    LvNumberText->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", user.level));
+    TrophyTotalCount->SetText(std::to_string(ClubAchievements::Total(seasons)));
+    int won = 0, drawn = 0, lost = 0;
+    for (const auto& season : seasons)
+        won += season->win_num, drawn += season->draw_num, lost += season->lose_num;
+    CommonDisplay::DisplayRecord(won, drawn, lost, WinLabelText, DrawLabelText, LoseLabelText,
+                                 CommonDisplay::RecordDisplayType::Short, WinText, DrawText, LoseText);
+}
+
+engine::Routine ClubProfileAchievementSceneController::ShowLists() {
+    const std::string nothing = TextManager::Instance().GetString("COMMON_LIST_NOTHING");
+    ListSetBase::UpdateNode showSeason(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+        row->Get<CSHistoryListItem>()->SetupNode(*seasons[static_cast<std::size_t>(index)], index == 0);
+    });
+    co_await CSHistoryRowListSet->Show(
+        "UI/Club/Prefabs/SeasonRow", {ListSetBase::ListNodeType::CSHistoryList}, seasons.size(), showSeason);
+    CSHistoryRowListSet->GetNothingText()->SetText(nothing);
+    CSHistoryContainer->SetActive(false);
+    ListSetBase::UpdateNode showDivision(this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+        row->Get<TrophyListItem>()->SetupNode(divisions[static_cast<std::size_t>(index)]);
+    });
+    co_await TrophyRowListSet->Show("UI/Club/Prefabs/TrophyRow", {ListSetBase::ListNodeType::TrophyList},
+                                    divisions.size(), showDivision);
+    TrophyRowListSet->GetNothingText()->SetText(nothing);
+}
+
+void ClubProfileAchievementSceneController::ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs) {
+    const bool isHistory = tabs->GetActive() == static_cast<int>(ProfileAchievementType::CSHistory);
+    CSHistoryContainer->SetActive(isHistory);
+    TrophyContainer->SetActive(!isHistory);
+}
+
+void ClubProfileAchievementSceneController::OnButton(int destination) {
+    if (destination != 0) return;
+    auto profile = std::make_shared<ClubProfileDeliveryData>();
+    profile->UserID = club;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile, false, true, false);
+}
+
+REGISTER_COMPONENT(ClubProfileAchievementSceneController)
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/models/EmblemView.h"
+#include "game/net/ChampionshipRecords.h"
+#include "game/social/ClubAchievements.h"
+#include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// What a club has won, and how its seasons went.
+class ClubProfileAchievementSceneController : public SceneBase {
+public:
+    enum class ProfileAchievementType { Trophy, CSHistory };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton(int destination);  // 0 back to the profile
+    void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);
+
+private:
+    using TextPtr = engine::Ptr<engine::Text>;
+
+    void ShowSummary();
+    engine::Routine ShowLists();
+
+    engine::Ptr<engine::SceneObject> LeftBlock, TopBlock, TrophyContainer, CSHistoryContainer;
+    engine::Ptr<EmblemView> ClubEmblemView;
+    engine::Ptr<RowListSetPool> TrophyRowListSet, CSHistoryRowListSet;
+    TextPtr ClubNameText, LvNumberText, TrophyTotalCount, WinText, DrawText, LoseText, WinLabelText,
+        DrawLabelText, LoseLabelText;
+
+    List<ChampionshipProfile> seasons;  // the latest first
+    std::vector<ClubAchievements::DivisionTrophies> divisions;
+    int club = 0;
+
+    BOOST_DESCRIBE_CLASS(ClubProfileAchievementSceneController, (SceneBase), (OnButton, ChangeValueSwitchSet),
+                         (),
+                         (LeftBlock, TopBlock, TrophyContainer, CSHistoryContainer, ClubEmblemView,
+                          TrophyRowListSet, CSHistoryRowListSet, ClubNameText, LvNumberText, TrophyTotalCount,
+                          WinText, DrawText, LoseText, WinLabelText, DrawLabelText, LoseLabelText))
+};
+
+}  // namespace game

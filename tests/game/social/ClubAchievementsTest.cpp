@@ -1,0 +1,37 @@
+#include "game/social/ClubAchievements.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace {
+
+TEST(ClubAchievements, FollowFromThePlacesOfEachSeason) {
+    struct Season {
+        int number, division;
+        std::optional<int> league, cup;
+    };
+    List<ChampionshipProfile> seasons = Empty;
+    for (const Season& s : {Season{4, 2, 1, 1},       // two trophies
+                            {5, 2, 1, 3},             // as well: fourth and third are one
+                            {6, 2, 2, 1},             // only the first of a league reaches the cup
+                            {7, 0, 1, std::nullopt},  // beginners have no row
+                            {9, 4, 1, std::nullopt},  // still running
+                            {8, 4, 5, std::nullopt},
+                            {10, 4, std::nullopt, std::nullopt}}) {
+        auto season = std::make_shared<ChampionshipProfile>();
+        season->championship_season_id = s.number, season->division_rank = s.division;
+        season->group_ranking = s.league, season->tournament_ranking = s.cup;
+        seasons.push_back(season);
+    }
+    EXPECT_EQ(ClubAchievements::Total(seasons), 7);
+    auto divisions = ClubAchievements::ByDivision(seasons);
+    ASSERT_EQ(divisions.size(), 2u);
+    EXPECT_EQ(divisions[0].division, 4);
+    const std::vector<int> expected[] = {{4}, {}, {5}, {5, 4}, {6}, {}};
+    for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
+        EXPECT_EQ(divisions[1].seasons[i], expected[i]) << i;
+    EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
+}
+
+}  // namespace
