@@ -66,6 +66,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     Load({{Training}});
 }
+void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();
     Load({{Common}});

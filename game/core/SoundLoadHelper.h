@@ -14,6 +14,7 @@ struct SoundLoadHelper {
     static void ShopSoundLoad();
     static void OutGameSoundLoad();
     static void TrainigSoundLoad();
+    static void TeamSoundLoad();
     static void HeaderSoundLoad();
     static void ChallnegeResultSoundLoad();
 

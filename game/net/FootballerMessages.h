@@ -132,6 +132,7 @@ struct MessageUserSellUserFootballer : FootballerUsingRequest<MessageUserSellUse
 };
 
 struct MessageRecoverUserFootballerStamina : Request<MessageRecoverUserFootballerStamina> {
+    MessageRecoverUserFootballerStamina() { IsSpending = true; }
     static constexpr const char* URL = "//{0}/{1}/user/recover_user_footballer_stamina";
     struct MessageSendData : DataBasis {
         List<int> user_footballer_ids;

@@ -300,6 +300,7 @@ void Message::ShowError(const std::string& errorMessage) {
             dialog.text = ConnectionText();
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
+            if (IsSpending) break;
             dialog.cancel = std::exchange(
                 dialog.first, {"COMMON_BUTTON_RETRY", [message] { message->ErrorDialogCallbackRetry(); }});
             break;

@@ -36,6 +36,7 @@ public:
     ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
     bool IsBinaryReceive = false;        // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;       // values that don't fit are left at their defaults
+    bool IsSpending = false;             // sent again it may be paid again: a lost reply offers no retry
 
     // Read after Send.
     bool IsSuccess = true;

@@ -8,6 +8,7 @@ namespace game {
 // Opens a club's profile.
 struct ClubProfileDeliveryData : SceneDeliveryData {
     int UserID = 0;
+    std::string GameID;  // as it is shown to players
 };
 
 // Opens the settings of the player's club: who shows its kits there, and its message.

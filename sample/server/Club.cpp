@@ -71,7 +71,9 @@ void AddExperience(UserFootballer& footballer, int exp) {
 // Both records name these fields alike; JSON is the shortest way from one to the other.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
-    for (const char* kept : {"team_type", "team_set_id"}) edited.erase(kept);
+    for (const char* kept : {"team_type", "team_set_id", "team_name", "current_flag", "user_footballer_ck_id",
+                             "user_footballer_fk_id", "user_footballer_pk_id"})
+        edited.erase(kept);
     for (auto& [name, value] : edited)
         if (auto* old = team.if_contains(name)) *old = value;
     JsonUtility::JsonToObject(team, to);
@@ -264,7 +266,7 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->team_type = static_cast<int>(type);
     team->team_set_id = setId;
     team->current_flag = setId == 1;
-    team->team_name = Empty;
+    team->team_name = "TEAM_NAME_TEAM";
     team->formation_id = 1;
     team->tactic_id = 3;
     for (int slot = 0; slot < UserTeam::Slots && slot < std::ssize(footballerIds); slot++)

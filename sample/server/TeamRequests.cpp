@@ -136,6 +136,7 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
     CopyTeam(*sent.team, *team);
     CheckMembers(club, *team);
     team->latest_save_team_dt = DateText(caller.now);
+    team->current_flag = 1;  // the squad saved last is the one in use
 
     MessageUserSaveUserTeam::MessageReceiveData reply;
     reply.user_team = team;
@@ -143,7 +144,7 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
     for (auto& other : club.teams) {
         if (other == old) {
             other = team;
-        } else if (team->current_flag && other->team_type == team->team_type && other->current_flag) {
+        } else if (other->team_type == team->team_type && other->current_flag) {
             other = Clone(*other);
             other->current_flag = 0;
         } else {

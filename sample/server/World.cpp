@@ -10,7 +10,7 @@
 #include "game/core/Utility.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPresetDatabase.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 #include "game/masterdata/frame/MasterTableSet.h"
@@ -70,6 +70,29 @@ void SetLevel(Club& club, int level) {
     club.user->level = level;
     club.user->exp = ClubDatabase::GetLevelExp(level);
     club.point->vitality = club.point->vitality_max = ClubDatabase::Get(level).VitalityMax;
+}
+
+// Whom a club has gathered in weeks of playing: no two alike in level, age and freshness; two more keepers, a
+// second card of somebody who plays, one on offer to other clubs.
+void AddReserves(Club& club, int count, std::int64_t now) {
+    const auto cards = FootballerDatabase::GetAll();
+    auto owns = [&](int card) {
+        return std::ranges::any_of(club.footballers, [&](const auto& f) { return f->footballer_id == card; });
+    };
+    int keepers = 0;
+    for (std::size_t i = 0; i < cards.size() && count > 0; i = i + 2 < cards.size() || i % 2 ? i + 2 : 1) {
+        if (owns(cards[i].Id)) continue;
+        const bool isKeeper =
+            FootballerDatabaseExtension::GetBasePosition(cards[i]) == FootballerPositionType::Gk;
+        if (isKeeper && ++keepers > 2) continue;
+        auto footballer = club.AddFootballer(cards[i].Id, 1 + count * 7 % 24);
+        footballer->get_dt = DateText(now - count * 52000);
+        footballer->new_flag = count < 4;
+        footballer->stamina = footballer->max_stamina.value_or(100) * (100 - count * 11 % 90) / 100;
+        if (count % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
+        if (count == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
+        --count;
+    }
 }
 
 }  // namespace
@@ -159,6 +182,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by stars
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
+    AddReserves(*club, 32, now);
     SetLevel(*club, 26);
     club->point->vitality = 84;
     club->point->cash_point_paid = 100, club->point->cash_point_free = 250;

@@ -61,6 +61,13 @@ void CopyText(const engine::Ptr<engine::Text>& from, const engine::Ptr<engine::T
 
 const engine::Color FootballerIcon::FootballerSilhouetteColor{12 / 255.0f, 5 / 255.0f, 13 / 255.0f, 1};
 
+int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
+    std::optional<DateTime> boost;
+    if (footballer.vital_boost_dt.HasValue())
+        boost = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
+    return footballer.GetVitalCurrent(boost).IconId;
+}
+
 struct FootballerIcon::Content {
     std::string name;
     int stars = 0, place = 0, attribute = 0, countryID = 0;  // from 0 on
@@ -124,12 +131,9 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
     content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;
     if (owned) {
-        std::optional<DateTime> boost;
-        if (owned->vital_boost_dt.HasValue())
-            boost = MenuUtility::ConvertServerTimeToClientTime(owned->vital_boost_dt);
         content.isNew = owned->new_flag == 1;
         content.lock = owned->lock_flag != UserFootballer::LockFlag::Off;
-        content.tension = owned->GetVitalCurrent(boost).IconId - 1;
+        content.tension = ConditionOf(*owned) - 1;
         content.total = owned->GetTotalPower(position);
         if (ShowsAbility(sort))
             content.selection = owned->GetAbilityCurrent(AbilityOf(sort), position);

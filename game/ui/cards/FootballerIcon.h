@@ -52,6 +52,7 @@ public:
     const ObjectPtr& GetWholeContainer() const { return WholeContainer; }
     void CopyFrom(const engine::Ptr<FootballerIcon>& source);
 
+    static int ConditionOf(const UserFootballer& footballer);  // icon of today's condition: 1, low, to 5
     static const engine::Color FootballerSilhouetteColor;
     glm::vec3 LoginBonusSize{0.8f, 0.8f, 1};
 

@@ -147,8 +147,11 @@ void Player::Do(const Command& command) {
             Input::LiftUp(0, point);
             Step();
         }
-    } else if (command.word == "drag") {
-        Drag(command);
+    } else if (command.word == "drag" || command.word == "carry") {
+        Carry(command);
+        if (command.word == "drag") Drop();
+    } else if (command.word == "drop") {
+        Drop();
     } else if (command.word == "back") {
         Input::Press(Key::Back);
         Step();
@@ -228,7 +231,7 @@ glm::vec2 Player::Touchable(const Command& command, const std::string& path) {
 }
 
 // Fingers move over several frames, and rest before they are lifted, so that nothing flies on.
-void Player::Drag(const Command& command) {
+void Player::Carry(const Command& command) {
     glm::vec2 start = Touchable(command, command.arguments[0]);
     glm::vec2 way(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
     Input::PutDown(0, start);
@@ -238,7 +241,11 @@ void Player::Drag(const Command& command) {
         Step();
     }
     Run(0.3);
-    Input::LiftUp(0, start + way);
+    finger = start + way;
+}
+
+void Player::Drop() {
+    Input::LiftUp(0, finger);
     Step();
 }
 

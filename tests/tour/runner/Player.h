@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <glm/vec2.hpp>
 #include <string>
 
 #include "engine/core/SceneObject.h"
@@ -24,11 +25,13 @@ private:
     void Run(double seconds);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 Touchable(const Command& command, const std::string& object);
-    void Drag(const Command& command);
+    void Carry(const Command& command);
+    void Drop();
     void TakePicture(const std::string& name);
 
     std::string script;
     Ask ask;
     engine::ScriptedDevice device;
     bool isStarted = false;
+    glm::vec2 finger{0};  // while it carries something
 };

@@ -1,0 +1,32 @@
+#include "game/growth/FootballerSkillIcon.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/growth/SkillDetailDialog.h"
+#include "game/masterdata/skill/SkillDatabaseExtension.h"
+
+namespace game {
+
+void FootballerSkillIcon::SetupNon() {
+    NonSkill->SetActive(true);
+    Icon->Object()->SetActive(false);
+    Level->SetText("");
+}
+
+void FootballerSkillIcon::Setup(int skillID, bool isOpenSkillDialog) {
+    const SkillMaster skill = SkillDatabase::Get(skillID);
+    SkillID = skillID;
+    NonSkill->SetActive(false);
+    Icon->Object()->SetActive(true);
+    Icon->SetSprite(SkillDatabaseExtension::GetIconSprite(skill));
+    Icon->SetTouchable(isOpenSkillDialog);
+    Level->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", skill.Level));
+}
+
+void FootballerSkillIcon::OnClickIcon() {
+    if (SkillID > 0) SkillDetailDialog::Open(SkillID);
+}
+
+REGISTER_COMPONENT(FootballerSkillIcon)
+
+}  // namespace game

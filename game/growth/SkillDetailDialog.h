@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// What a skill does.
+class SkillDetailDialog : public ButtonDialog {
+public:
+    static void Open(int skillID);
+    void SetItem(int skillID);
+
+private:
+    engine::Ptr<engine::Text> NameText, LevelText, DescriptionText;
+    engine::Ptr<engine::Image> IconImage;
+
+    BOOST_DESCRIBE_CLASS(SkillDetailDialog, (ButtonDialog), (), (),
+                         (NameText, LevelText, DescriptionText, IconImage))
+};
+
+}  // namespace game

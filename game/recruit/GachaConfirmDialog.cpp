@@ -1,0 +1,49 @@
+#include "game/recruit/GachaConfirmDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/item/ItemDatabase.h"
+
+namespace game {
+namespace {
+
+using Purpose = GachaConfirmDialog::PurposeType;
+
+std::string TitleKey(const GachaConfirmDialog::Cost& cost) {
+    if (cost.purpose == Purpose::Recovery) return "SQUAD_DIALOG_USECOIN";
+    const std::string kind = cost.purpose == Purpose::Cash   ? "CASH"
+                             : cost.purpose == Purpose::Coin ? "COIN"
+                                                             : std::to_string(cost.itemID);
+    return "GACHA_BUY_" + kind + (cost.CanPay() ? "_ACTIVE" : "_UNACTIVE");
+}
+
+}  // namespace
+
+engine::Answer<bool> GachaConfirmDialog::Ask(Cost cost) {
+    const bool canOnlyClose = cost.purpose == Purpose::Ticket && !cost.CanPay();
+    auto dialog = Make<GachaConfirmDialog>(canOnlyClose ? Buttons::Close : Buttons::Selection);
+    if (!dialog) co_return false;
+    dialog->SetDialogInfo(cost);
+    const bool isAccepted = co_await dialog->ButtonDialog::Ask();
+    co_return isAccepted;
+}
+
+void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
+    Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
+    NowNum->SetText(Utility::Separate(cost.held));
+    NextNum->SetText(Utility::Separate(cost.left));
+    if (cost.purpose != Purpose::Ticket) {
+        Icon->SetSprite(Sprites[cost.purpose == Purpose::Cash ? 0 : 1]);
+        return;
+    }
+    auto icon = Icon;
+    StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, std::string(ItemDatabase::Get(cost.itemID).IconName) + "_m.png",
+        Icon->Object(), {this, [icon](engine::SpriteRef picture) { icon->SetSprite(picture); }}, nullptr));
+}
+
+REGISTER_COMPONENT(GachaConfirmDialog)
+
+}  // namespace game

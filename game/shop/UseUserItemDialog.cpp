@@ -1,0 +1,85 @@
+#include "game/shop/UseUserItemDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
+
+bool IsExpired(const ItemMaster& item) {
+    auto until = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
+    return until && !(MenuUtility::CurrentTime() < *until);
+}
+
+}  // namespace
+
+void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> newOnUse) {
+    const ItemMaster master = ItemDatabase::Get(item.item_id);
+    itemID = item.item_id;
+    onUse = std::move(newOnUse);
+    Title->SetText(TextOf(master.NameTk));
+    Count->SetText("x" + std::to_string(item.num));
+    Description->SetText(TextOf(master.DescriptionTk));
+    Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item.item_id);
+    ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, std::string(master.ValidityDt));
+}
+
+// What expires first comes first.
+UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType type) {
+    Items usable = Empty;
+    for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
+        if (!item || item->num < 1) continue;
+        const ItemMaster master = ItemDatabase::Get(item->item_id);
+        if (master.ItemType == static_cast<int>(type) && !IsExpired(master)) usable.push_back(item);
+    }
+    std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
+        auto key = [](const UserItem& item) {
+            const ItemMaster master = ItemDatabase::Get(item.item_id);
+            const std::string until(master.ValidityDt);
+            return std::tuple(until.empty(), until, master.TradeType, item.item_id);
+        };
+        return key(*a) < key(*b);
+    });
+    return usable;
+}
+
+engine::Answer<int> UseUserItemDialog::Choose(Items items) {
+    auto dialog = Make<UseUserItemDialog>(Buttons::Close);
+    if (!dialog) co_return 0;
+    auto chosen = std::make_shared<int>(0);
+    engine::Action<int> use(dialog, [dialog, chosen](int id) {
+        *chosen = id;
+        dialog->RequestEnd(ButtonAreaType::OK);
+    });
+    dialog->StartRoutine(dialog->Rows->Show(
+        "UI/Shop/Prefabs/UseItemRow", {ListSetBase::ListNodeType::FriendList}, items.size(),
+        {dialog, [items, use](int index, ObjectPtr row) {
+             row->Get<UseUserItemListItem>()->SetupItem(*items[static_cast<std::size_t>(index)], use);
+         }}));
+    co_await dialog->Show();
+    co_return *chosen;
+}
+
+void UseUserItemDialog::OnFrame() {
+    auto header = CommonHeaderController::Instance();
+    auto player = UserDataManager::Instance();
+    const int now = header->NowLocalVitality, most = player->GetMaxVitality();
+    ActionPointValueText->SetText(Utility::Separate(now) + "/" + Utility::Separate(most));
+    ActionPointGauge->SetSilently(
+        most > 0 ? std::min(1.0f, static_cast<float>(now) / static_cast<float>(most)) : 0);
+    ActionPointRemainArea->SetActive(now < most);
+    ActionPointRemainTimeText->SetText(header->RemainTime);
+}
+
+REGISTER_COMPONENT(UseUserItemListItem)
+REGISTER_COMPONENT(UseUserItemDialog)
+
+}  // namespace game

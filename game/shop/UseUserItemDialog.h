@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/ui/Slider.h"
+#include "game/net/PlayerRecords.h"
+#include "game/shop/ExpirationViewSet.h"
+#include "game/ui/cards/ItemIcon.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+// An item of the player's that can be used from a list.
+class UseUserItemListItem : public engine::Component {
+public:
+    void SetupItem(const UserItem& item, engine::Action<int> onUse);
+    void OnClickUseButton() { onUse(itemID); }
+
+private:
+    engine::Ptr<engine::Text> Title, Count, Description;
+    engine::Ptr<ItemIcon> Item;
+    engine::Ptr<ExpirationViewSet> ExpirationView;
+
+    int itemID = 0;
+    engine::Action<int> onUse;
+
+    BOOST_DESCRIBE_CLASS(UseUserItemListItem, (engine::Component), (OnClickUseButton), (),
+                         (Title, Count, Description, Item, ExpirationView, onUse))
+};
+
+// The club's vitality, and the items that restore it.
+class UseUserItemDialog : public ButtonDialog {
+public:
+    using Items = List<UserItem>;
+
+    // Those that the player could use now, in the order of the list.
+    static Items UsableItems(ItemDatabase::ItemType type);
+    static engine::Answer<int> Choose(Items items);  // an item's id; 0: closed
+
+    void OnFrame() override;
+
+private:
+    engine::Ptr<RowListSetPool> Rows;
+    engine::Ptr<engine::Text> ActionPointValueText, ActionPointRemainTimeText;
+    engine::Ptr<engine::Slider> ActionPointGauge;
+    ObjectPtr ActionPointRemainArea;
+
+    BOOST_DESCRIBE_CLASS(UseUserItemDialog, (ButtonDialog), (), (),
+                         (Rows, ActionPointValueText, ActionPointRemainTimeText, ActionPointGauge,
+                          ActionPointRemainArea))
+};
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/team/sets/SquadSelectionListItem.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Chooses one of the club's squads for a match.
+class SquadSelectDialog : public ButtonDialog {
+public:
+    static engine::Answer<std::optional<TeamSelectionNodeInfo>> Choose(TeamType type);
+
+private:
+    std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
+
+    BOOST_DESCRIBE_CLASS(SquadSelectDialog, (ButtonDialog), (), (), (Rows))
+};
+
+}  // namespace game

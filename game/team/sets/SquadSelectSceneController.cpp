@@ -1,0 +1,64 @@
+#include "game/team/sets/SquadSelectSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/TeamManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+constexpr TeamType categoryTypes[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
+
+engine::Routine SquadSelectSceneController::OnStart() {
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    UpdateList();
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::SquadSelect, TutorialType::Sub);
+}
+
+engine::Routine SquadSelectSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {ListBlock}, nullptr, true);
+}
+
+void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
+
+void SquadSelectSceneController::UpdateList() {
+    const auto infos = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], false);
+    for (std::size_t i = 0; i < Rows.size(); ++i) {
+        Rows[i]->Object()->SetActive(i < infos.size());
+        if (i < infos.size())
+            Rows[i]->SetupSquadItem(infos[i], {this, &SquadSelectSceneController::NodeButtonClickAction});
+    }
+}
+
+void SquadSelectSceneController::NodeButtonClickAction(Info info) {
+    if (info.Lock == Info::LockState::Unlockable && !unlocking.IsRunning())
+        unlocking = StartRoutine(Unlock(info));
+    if (info.Lock != Info::LockState::Unlock) return;
+    auto delivery = std::make_shared<SquadDeliveryData>();
+    delivery->TeamType = info.Type;
+    delivery->PlayerType = PlayerType::Self;
+    delivery->TeamSetID = info.SetID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+}
+
+engine::Routine SquadSelectSceneController::Unlock(Info info) {
+    const bool isWanted =
+        co_await CommonDialog::Ask(TextManager::Instance().GetString("SQUAD_SELECTION_COMFIRM"));
+    if (!isWanted) co_return;
+    LoadingHold hold;
+    const bool isAdded = co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID);
+    if (isAdded) UpdateList();
+}
+
+REGISTER_COMPONENT(SquadSelectSceneController)
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/team/sets/SquadSelectionListItem.h"
+#include "game/tutorial/TutorialAttention.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// The squads that the club has for each kind of match, and those that it could have.
+class SquadSelectSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
+
+private:
+    using Info = TeamSelectionNodeInfo;
+
+    void UpdateList();
+    void NodeButtonClickAction(Info info);
+    engine::Routine Unlock(Info info);
+
+    engine::Ptr<engine::SceneObject> UpperBlock, ListBlock;
+    engine::Ptr<SwitchSet> Categories;
+    std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
+    std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
+    engine::RoutineHandle unlocking;
+
+    BOOST_DESCRIBE_CLASS(SquadSelectSceneController, (SceneBase), (OnCategoryChanged), (),
+                         (UpperBlock, ListBlock, Categories, Rows, TutorialAnchors))
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/team/TeamType.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/cards/ItemIcon.h"
+
+namespace game {
+
+// One of the squad sets of a kind: owned, for sale, or not yet in reach.
+struct TeamSelectionNodeInfo {
+    enum class LockState { Unlock, Unlockable, Locked };
+    enum class UnlockConditionType { None, ClubLevel, Coin };
+
+    TeamType Type = TeamType::None;
+    int TeamID = -1, SetID = 0;
+    LockState Lock = LockState::Unlock;
+    UnlockConditionType ConditionType = UnlockConditionType::None;
+    int ConditionValue = 0;
+    bool IsCurrentSelecting = false;
+    int CaptainID = 0, TeamPower = 0;
+    std::string TeamName, LastUpDataTime;  // as a player reads them
+
+    // The owned ones first.
+    static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool isOnlyOwned);
+};
+
+class SquadSelectionListItem : public engine::Component {
+public:
+    using Info = TeamSelectionNodeInfo;
+
+    void SetupSquadItem(const Info& info, engine::Action<Info> onPress);
+    void OnClick() { onPress(info); }
+
+private:
+    void SetupUnlockSquadItem();
+    void SetuplockedSquadItem();
+
+    engine::Ptr<engine::SceneObject> UnLockedBase, LockedBase, CurrentFrame, LockedIcon;
+    engine::Ptr<engine::Text> Title, TotalPower, Date, LockedText;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<ItemIcon> Coins;
+    engine::Ptr<engine::Button> SelectButton, UnlockButton, LockedButton;
+
+    Info info;
+    engine::Action<Info> onPress;
+
+    BOOST_DESCRIBE_CLASS(SquadSelectionListItem, (engine::Component), (OnClick), (),
+                         (UnLockedBase, LockedBase, CurrentFrame, LockedIcon, Title, TotalPower, Date,
+                          LockedText, Footballer, Coins, SelectButton, UnlockButton, LockedButton, onPress))
+};
+
+}  // namespace game

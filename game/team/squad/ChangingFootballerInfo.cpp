@@ -1,0 +1,70 @@
+#include "game/team/squad/ChangingFootballerInfo.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerAbilityType.h"
+#include "game/masterdata/skill/SkillDatabaseExtension.h"
+#include "game/net/UserFootballerManager.h"
+
+namespace game {
+namespace {
+
+using Ability = FootballerAbilityType;
+const std::vector<Ability> fieldValues = {Ability::Pas, Ability::Dri, Ability::Sho, Ability::Vsn,
+                                          Ability::Cut, Ability::Tkl, Ability::Blk, Ability::Men};
+const std::vector<Ability> keeperValues = {Ability::Sav, Ability::Rsh, Ability::Set, Ability::Jdg,
+                                           Ability::Rea};
+
+std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
+
+}  // namespace
+
+void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGridPositionType position,
+                                            TeamType teamType) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    if (!footballer) return;
+    UserFootballerID = userFootballerID;
+    Card->SetupWithUserData(FootballerIcon::ViewType::SquadRoster, userFootballerID, FootballerSortType::Non,
+                            position, teamType);
+    SkillDatabaseExtension::SetAllIconSprites(footballer->GetFootballerMaster(), SkillIconList);
+    UpdateParameters(position);
+    EmptyContent->SetActive(false);
+    Content->SetActive(true);
+}
+
+void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType position) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(UserFootballerID, true);
+    if (!footballer) return;
+    TotalPowerText->SetText(std::to_string(footballer->GetTotalPower(position)));
+    PlaceText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
+    const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
+    const auto& values = isKeeper ? keeperValues : fieldValues;
+    for (std::size_t i = 0; i < ParameterTexts.size(); ++i) {
+        const bool isThere = i < values.size();
+        ParameterNames[i]->SetText(isThere ? TextOf(GetLabel(values[i])) : "");
+        ParameterTexts[i]->SetText(
+            isThere ? std::to_string(footballer->GetAbilityCurrent(values[i], position)) : "");
+    }
+}
+
+void ChangingFootballerInfo::ShowEmpty(EmptyTextType type) {
+    EmptyText->SetText(TextOf(type == EmptyTextType::SelectCaptain
+                                  ? "SELECT_CAPTAIN_FOOTBALLER_CHANGIN_INFO_FRAME"
+                                  : "SELECT_FOOTBALLER_CHANGIN_INFO_FRAME"));
+    EmptyContent->SetActive(true);
+    Content->SetActive(false);
+}
+
+void ChangingFootballerInfo::SetShowInOrOutImage(bool isShowIn, bool isShowOut) {
+    InImage->SetActive(isShowIn);
+    OutImage->SetActive(isShowOut);
+}
+
+void ChangingFootballerInfo::SetInformationButton(engine::Action<> onClick) {
+    onInformation = std::move(onClick);
+    InformationButton->SetActive(static_cast<bool>(onInformation));
+}
+
+REGISTER_COMPONENT(ChangingFootballerInfo)
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/growth/FootballerSkillIcon.h"
+#include "game/ui/cards/FootballerIcon.h"
+
+namespace game {
+
+// One half of the comparison on the squad screen: a footballer, and what he is worth on a place of the pitch.
+class ChangingFootballerInfo : public engine::Component {
+public:
+    enum class EmptyTextType { SelectNormal, SelectCaptain };
+
+    void InitByPosition(int userFootballerID, FootballerGridPositionType position, TeamType teamType);
+    void UpdateParameters(FootballerGridPositionType position);
+    void ShowEmpty(EmptyTextType type);
+    void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
+    void SetInformationButton(engine::Action<> onClick);  // none: no button
+
+    void OnClickInformation() { onInformation(); }
+
+    bool IsFilled() const { return Content->ActiveSelf(); }
+
+    int UserFootballerID = 0;
+
+private:
+    engine::Ptr<engine::SceneObject> EmptyContent, Content, InImage, OutImage, InformationButton;
+    engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText;
+    engine::Ptr<FootballerIcon> Card;
+    std::vector<engine::Ptr<engine::Text>> ParameterNames, ParameterTexts;
+    std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
+
+    engine::Action<> onInformation;
+
+    BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation), (),
+                         (EmptyContent, Content, InImage, OutImage, InformationButton, EmptyText,
+                          TotalPowerText, PlaceText, Card, ParameterNames, ParameterTexts, SkillIconList,
+                          onInformation))
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "game/team/squad/FormationRules.h"
+
+#include <utility>
+
+#include "game/team/GridHelper.h"
+
+namespace game {
+
+int FormationRules::SlotOn(const TeamMembers& team, int cell) {
+    for (int slot = 0; slot < TeamMembers::Slots; ++slot)
+        if (team.Position(slot) == cell) return slot;
+    return -1;
+}
+
+bool FormationRules::MayTake(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper) {
+    const int from = team.Position(slot), other = SlotOn(team, cell);
+    const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
+    if (from == cell || (fromBench && toBench)) return true;
+    const bool keeper = isKeeper(team.Footballer(slot));
+    if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;
+    if (cell == SquadGKIndexFromGrid) return keeper;
+    return !keeper && (!fromBench || other >= 0);
+}
+
+void FormationRules::Put(TeamMembers& team, int slot, int cell) {
+    const int other = SlotOn(team, cell);
+    if (other == slot) return;
+    if (other < 0) {
+        team.Position(slot) = cell;
+        return;
+    }
+    std::swap(team.Footballer(slot), team.Footballer(other));
+    if ((slot < TeamMembers::StartSlots) == (other < TeamMembers::StartSlots)) return;
+    const int starter = std::min(slot, other), substitute = std::max(slot, other);
+    HandOverCaptaincy(team, team.Footballer(substitute), team.Footballer(starter));
+}
+
+void FormationRules::Replace(TeamMembers& team, int slot, int footballer) {
+    HandOverCaptaincy(team, team.Footballer(slot), footballer);
+    team.Footballer(slot) = footballer;
+}
+
+void FormationRules::HandOverCaptaincy(TeamMembers& team, int from, int to) {
+    if (team.user_footballer_captain_id == from) team.user_footballer_captain_id = to;
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "game/team/squad/SquadClubUI.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
+
+}  // namespace
+
+void SquadClubUI::Show(const std::string& label, const std::string& value) {
+    Label->SetText(label);
+    Value->SetText(value);
+    Note->SetText("");
+    CSRankBadgeImage->Object()->SetActive(false);
+}
+
+void SquadClubUI::ShowNote(const std::string& text) {
+    Show("", "");
+    Note->SetText(text);
+}
+
+void SquadClubUI::SettingItemsForChallenge(const std::string& stage, const std::string& match) {
+    Show(stage, match);
+}
+
+void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) {
+    auto kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
+    if (!kickOff) return ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
+    deadline = kickOff->AddSeconds(-60.0 * ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT"));
+    Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
+}
+
+void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
+    Show("", ranking < 1 ? TextOf("PROFILE_SQUAD_NOT_HELD") : std::to_string(ranking));
+    CSRankBadgeImage->Object()->SetActive(true);
+    CSRankBadgeImage->SetUp(rank);
+}
+
+bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
+    return deadline && !(MenuUtility::CurrentTime() < *deadline);
+}
+
+std::string SquadClubUI::TimeLeft() const {
+    const int left = std::max(0, static_cast<int>(*deadline - MenuUtility::CurrentTime()));
+    return TextManager::Instance().GetString("COMMON_TIMESPAN_HMS_FORMAT", left / 3600, left / 60 % 60,
+                                             left % 60);
+}
+
+void SquadClubUI::OnFrame() {
+    if (!deadline || isClosed) return;
+    if (!IsPassPossibleSaveNextChampionMatch()) {
+        Value->SetText(TimeLeft());
+        return;
+    }
+    isClosed = true;
+    ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
+    OnClosed();
+}
+
+REGISTER_COMPONENT(SquadClubUI)
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "game/team/squad/SquadDialog.h"
+
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/recruit/GachaConfirmDialog.h"
+#include "game/shop/UseOrPurchaseUserItemDialog.h"
+#include "game/shop/UseUserItemDialog.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+template <class... Arguments>
+std::string TextOf(std::string_view key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
+}  // namespace
+
+engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
+    if (CommonHeaderController::Instance()->NowLocalVitality >= cost) co_return true;
+    auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
+    if (!items.empty()) {
+        const int item = co_await UseUserItemDialog::Choose(items);
+        if (item) co_await RecoveryVitality(item);
+        co_return false;
+    }
+    const int coins = UserDataManager::Instance()->GetCoinNum();
+    const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
+    if (coins < price) {
+        const bool wantsCoins = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins));
+        if (!wantsCoins) co_return false;
+        if (auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) shop->RequestBegin();
+        co_return false;
+    }
+    const bool pays = co_await GachaConfirmDialog::Ask(
+        {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price});
+    if (pays) co_await RecoveryVitality(0);
+    co_return false;
+}
+
+engine::Routine SquadDialog::RecoveryVitality(int itemId) {
+    auto message = MessageUserRecoverUserVitality::New({.item_id = itemId});
+    co_await message->Send();
+    if (message->IsMaxVitality) {
+        co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_VITALITYMAXDIALOG"));
+        co_return;
+    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    auto player = UserDataManager::Instance();
+    player->UpdataUserItemList(reply->user_items);
+    player->UpdataUserPoint(reply->user_point, true);
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
+}
+
+engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::RecoverStaminas(std::shared_ptr<MatchTeam> team) {
+    const ItemMaster item =
+        ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
+    const int needed = TeamManager::Instance()->GetAllFootballerStaminaItemNum(*team, item.Id);
+    const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
+    const std::string name = TextOf(item.NameTk);
+    if (needed > held) {
+        const bool goes =
+            co_await CommonDialog::Ask(TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
+        co_return goes ? StaminaOutcome::GoToShop : StaminaOutcome::None;
+    }
+    const bool uses =
+        co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed));
+    if (!uses) co_return StaminaOutcome::None;
+    auto isRecovered = std::make_shared<bool>(false);
+    engine::Action<> recovered([isRecovered] { *isRecovered = true; });
+    co_await UserFootballerManager::Instance()->RecoverUserFootballerStaminasToMax(
+        item.Id, team->GetUserFootballerIDList(), recovered, nullptr);
+    if (*isRecovered) co_return StaminaOutcome::Recovered;
+    co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
+    co_return StaminaOutcome::None;
+}
+
+}  // namespace game

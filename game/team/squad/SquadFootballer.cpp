@@ -1,0 +1,168 @@
+#include "game/team/squad/SquadFootballer.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/GridHelper.h"
+#include "game/ui/cards/FootballerIcon.h"
+
+namespace game {
+namespace {
+
+constexpr float CheckDistance = 30;        // reference pixels from which on a press carries him away
+constexpr float UnitsPerPixel = 0.01f;     // of the figures' world
+constexpr float FigureScale = 0.475f;      // he is as tall as his place
+constexpr float CarriedDepth = -4;         // before all others
+constexpr glm::vec2 FingerToFeet{0, -34};  // while he is carried the finger holds him at his legs
+
+const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
+
+// Reference pixels from the finger's press.
+float DistanceFromPress(const engine::PointerEvent& event) {
+    return glm::distance(event.position, event.pressPosition) / engine::Screen::Scale();
+}
+
+}  // namespace
+
+void SquadFootballer::SetUp(const Shown& newShown) {
+    shown = newShown;
+    ShowCard();
+    MoveToCell(shown.slot, shown.cell);
+}
+
+void SquadFootballer::ShowCard() {
+    const FootballerMaster& master = shown.member->GetSetFootballerMaster();
+    Name->SetText(FootballerDatabaseExtension::GetVisibleName(master, false));
+    const FootballerPositionType place = shown.member->GetBasePosition();
+    Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
+    constexpr ColorType colours[] = {ColorType::Common_Text, ColorType::Position_FW, ColorType::Position_MF,
+                                     ColorType::Position_DF, ColorType::Position_GK};
+    Position->SetColor(ColorTypeExtensions::GetColor(colours[static_cast<int>(place)]));
+    const int stars = FootballerRarityDatabase::Get(master.RarityId).StarNum;
+    const bool hasStars = shown.teamType != TeamType::Profile && stars > 0;
+    Stars->SetEnabled(hasStars);
+    if (hasStars) {
+        Stars->SetSprite(
+            StarSprites[std::min<std::size_t>(static_cast<std::size_t>(stars), StarSprites.size()) - 1]);
+        Stars->SetNativeSize();
+    }
+    // Of an opponent nobody knows how he feels.
+    const bool isKnown = shown.isOwn && shown.teamType != TeamType::Profile;
+    Condition->SetEnabled(isKnown);
+    StaminaBase->SetActive(isKnown);
+    if (isKnown) {
+        const int condition = std::clamp(FootballerIcon::ConditionOf(*UserFootballerData()), 1, 5);
+        Condition->SetSprite(Conditions[static_cast<std::size_t>(condition) - 1]);
+        UpdateStaminaIcon();
+    }
+}
+
+void SquadFootballer::MoveToCell(int slot, int cell) {
+    shown.slot = slot, shown.cell = cell;
+    Power->SetText(std::to_string(shown.member->GetTotalPower(cell)));
+}
+
+void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
+void SquadFootballer::SetSameFootballer(bool isTwice) { Caution->SetActive(isTwice); }
+
+void SquadFootballer::UpdateStaminaIcon() {
+    if (!shown.isOwn || shown.teamType == TeamType::Profile) return;
+    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
+    if (now) shown.member->UserFootballerData = now;
+    UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaGauges, shown.teamType);
+}
+
+void SquadFootballer::SetFigure(const Model& newFigure) {
+    figure = newFigure;
+    if (!figure) return;
+    PlayCondition();
+    PlaceFigure();
+}
+
+void SquadFootballer::PlayCondition() {
+    if (!figure) return;
+    const int condition = shown.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : 3;
+    figure->SetAnimation(idleMotions[condition == 1 ? 0 : condition <= 4 && condition >= 2 ? 1 : 2]);
+}
+
+void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
+    if (!figure) return;
+    figure->FadeTo(0, 0);
+    if (isFadeIn) figure->FadeTo(1, FootballerFadeInTime);
+}
+
+void SquadFootballer::OnLateFrame() {
+    if (figure && figure->SelfAnimator()->IsFinished()) PlayCondition();  // he has landed
+    PlaceFigure();
+}
+
+void SquadFootballer::PlaceFigure() {
+    if (Shadow) Shadow->transform.SetAnchoredPosition(transform().AnchoredPosition());
+    if (!figure) return;
+    const glm::vec2 feet = transform().AnchoredPosition() * UnitsPerPixel;
+    const float depth = isCarried ? CarriedDepth : feet.y * 0.5f;
+    figure->transform().SetLocalPosition({feet, depth});
+    figure->transform().SetLocalScale(FigureScale * size);
+}
+
+void SquadFootballer::Glide(glm::vec2 place) {
+    const glm::vec2 from = transform().AnchoredPosition();
+    engine::Tween::StopAll(Object());
+    engine::Tween::Value(Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
+                         {this, [this, from, place, grown = size](float share) {
+                              transform().SetAnchoredPosition(glm::mix(from, place, share));
+                              size = glm::mix(grown, 1.0f, share);
+                          }});
+}
+
+// The press itself may still become a tap.
+void SquadFootballer::OnDragBegin(engine::PointerEvent&) {}
+
+void SquadFootballer::OnDrag(engine::PointerEvent& event) {
+    if (!isCarried) {
+        if (!IsMovePossible || finger >= 0 || DistanceFromPress(event) < CheckDistance) return;
+        finger = event.finger;
+        isCarried = true;
+        size = DraggingFootballerSize;
+        engine::Tween::StopAll(Object());
+        Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));
+        if (figure) {
+            figure->SetAnimation(idleMotions[1]);
+            figure->Renderer()->Alpha = 0.8f;
+        }
+        DragStartAction(engine::Ptr(this));
+    }
+    if (event.finger == finger) Follow(event.position);
+}
+
+void SquadFootballer::Follow(glm::vec2 screenPoint) {
+    auto point = engine::Canvas::ScreenToRect(Object()->Parent(), screenPoint);
+    if (!point) return;
+    transform().SetAnchoredPosition(*point + FingerToFeet);
+    DragAction(engine::Ptr(this), *point);
+}
+
+void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
+    if (!isCarried || event.finger != finger) return;
+    isCarried = false;
+    finger = -1;
+    if (figure) {
+        figure->Renderer()->Alpha = 1;
+        figure->SetAnimation("landing");
+    }
+    DragEndAction(engine::Ptr(this));
+}
+
+void SquadFootballer::OnDestroyed() {
+    if (figure) engine::Destroy(figure->Object());
+    if (Shadow) engine::Destroy(Shadow);
+}
+
+REGISTER_COMPONENT(SquadFootballer)
+
+}  // namespace game

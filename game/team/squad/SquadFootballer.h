@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
+#include "game/models/FootballerModelParentController.h"
+#include "game/team/TeamMemberFootballer.h"
+#include "game/team/TeamType.h"
+
+namespace game {
+
+// A footballer on the pitch of the squad screen: a figure and the card above him. He is tapped, or taken with
+// a finger and carried to another cell. He stands where his rectangle hangs, his feet at its pivot; the
+// figure follows.
+class SquadFootballer : public engine::Component,
+                        public engine::PointerDownHandler,
+                        public engine::PointerClickHandler,
+                        public engine::DragBeginHandler,
+                        public engine::DragHandler,
+                        public engine::DragEndHandler {
+public:
+    using Model = FootballerModelParentController::Model;
+
+    static constexpr float MoveFinishTime = 0.2f, FootballerFadeInTime = 0.2f;
+    static constexpr float DraggingFootballerSize = 1.4f;
+
+    struct Shown {
+        std::shared_ptr<TeamMemberFootballer> member;
+        int slot = 0;
+        int cell = 0;
+        TeamType teamType = TeamType::None;
+        bool isOwn = false;
+    };
+    void SetUp(const Shown& shown);
+    void SetFigure(const Model& figure);
+    void MoveToCell(int slot, int cell);  // his card tells his power there
+    void SetCaptain(bool isCaptain);
+    void SetSameFootballer(bool isTwice);  // another card of his person plays, too
+    void UpdateStaminaIcon();
+    void PlayCondition();         // how he feels today
+    void Glide(glm::vec2 place);  // to his cell
+    void SetUpVisibleFootballer(bool isFadeIn);
+
+    int Id() const { return shown.member->Id(); }
+    const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return shown.member; }
+    const std::shared_ptr<UserFootballer>& UserFootballerData() const {
+        return shown.member->UserFootballerData;
+    }
+    int Slot() const { return shown.slot; }
+    int GridID() const { return shown.cell; }
+
+    bool IsMovePossible = false;
+    engine::Ptr<engine::SceneObject> Shadow;  // on the grass; goes and ends with him
+    using Handler = engine::Action<engine::Ptr<SquadFootballer>>;
+    Handler TouchCallback, DragStartAction, DragEndAction;
+    engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // with the finger's place
+
+    void OnPointerDown(engine::PointerEvent&) override {}
+    void OnPointerClick(engine::PointerEvent&) override {
+        if (!isCarried) TouchCallback(engine::Ptr(this));
+    }
+    void OnDragBegin(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent& event) override;
+    void OnDragEnd(engine::PointerEvent& event) override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void ShowCard();
+    void PlaceFigure();
+    void Follow(glm::vec2 screenPoint);
+
+    engine::Ptr<engine::SceneObject> Caution, Shade, StaminaBase, Card;
+    engine::Ptr<engine::Image> Frame, Condition, Stars;
+    std::vector<engine::Ptr<engine::Image>> StaminaGauges;
+    engine::Ptr<engine::Text> Name, Power, Position;
+    std::vector<engine::SpriteRef> Conditions, StarSprites;
+
+    Shown shown;
+    Model figure;
+    int finger = -1;  // that carries him
+    bool isCarried = false;
+    float size = 1;
+
+    BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
+                         (Caution, Shade, StaminaBase, Card, Frame, Condition, Stars, StaminaGauges, Name,
+                          Power, Position, Conditions, StarSprites, TouchCallback, DragStartAction,
+                          DragEndAction, DragAction, Shadow, figure))
+};
+
+}  // namespace game

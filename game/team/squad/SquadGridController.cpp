@@ -1,0 +1,318 @@
+#include "game/team/squad/SquadGridController.h"
+
+#include <map>
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/core/SoundManager.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/UserDataManager.h"
+#include "game/team/GridHelper.h"
+#include "game/team/squad/FormationRules.h"
+
+namespace game {
+namespace {
+
+// Where feet stand, from the middle of the screen: the pitch is seen from above the keeper, its rows part
+// towards him. The bench stands beside it, in a column.
+constexpr float pitchMiddle = -39, rowPlaces[] = {158, 55, -53, -152, -254}, keeperPlace = -360;
+constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
+constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
+constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
+
+glm::vec2 PlaceOf(int cell) {
+    if (GridHelper::IsOnBench(cell)) return benchStart + benchStep * static_cast<float>(cell - 101);
+    if (cell == SquadGKIndexFromGrid) return {pitchMiddle, keeperPlace};
+    const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1, column = std::clamp(cell % 10, 1, 5) - 3;
+    return {pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]};
+}
+
+glm::vec2 MiddleOf(int cell) {
+    return PlaceOf(cell) + (GridHelper::IsOnBench(cell) ? benchCardOffset : cellOffset);
+}
+
+std::vector<int> AllCells() {
+    std::vector<int> all;
+    for (int i = 0; i < GridHelper::Cells; ++i) all.push_back(GridHelper::CellOf(i));
+    all.push_back(SquadGKIndexFromGrid);
+    all.insert(all.end(), std::begin(SquadBenchIndexFromGrid), std::end(SquadBenchIndexFromGrid));
+    return all;
+}
+
+}  // namespace
+
+engine::Routine SquadGridController::SetUp(Setting newSetting) {
+    if (cells.empty()) MakeCells();
+    const int number = ++built;
+    Leave();
+    for (const Piece& piece : pieces)
+        if (piece) engine::DestroyNow(piece->Object());
+    pieces.clear();
+    FootballerModelController->AllDeleteIfExist();
+
+    setting = std::move(newSetting);
+    for (int slot = 0; slot < TeamMembers::Slots; ++slot) {
+        const int id = std::as_const(*setting.team).Footballer(slot);
+        auto member = std::find_if(setting.members.begin(), setting.members.end(),
+                                   [id](const TeamMemberFootballer& m) { return m.Id() == id; });
+        pieces.push_back(member == setting.members.end()
+                             ? nullptr
+                             : MakePiece(std::make_shared<TeamMemberFootballer>(*member), slot));
+    }
+    MarkTwins();
+    ShowCaptain(setting.captainID);
+    for (const Piece& piece : std::vector(pieces)) {
+        if (piece) co_await LoadFigure(piece);
+        if (number != built) co_return;
+    }
+}
+
+SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMemberFootballer> member,
+                                                          int slot) {
+    const int cell = std::as_const(*setting.team).Position(slot);
+    auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
+    piece->Object()->name = "Footballer" + std::to_string(cell);
+    piece->transform().SetAnchoredPosition(PlaceOf(cell));
+    piece->Shadow = engine::Instantiate("UI/Squad/Prefabs/FootballerShadow", Shadows);
+    piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
+    piece->IsMovePossible = setting.isMovable;
+    piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
+    piece->DragStartAction = {this, &SquadGridController::OnDragStart};
+    piece->DragAction = {this, &SquadGridController::OnDrag};
+    piece->DragEndAction = {this, &SquadGridController::OnDragEnd};
+    return piece;
+}
+
+FootballerLook SquadGridController::LookOf(const TeamMemberFootballer& member, bool isCaptain) const {
+    if (setting.playerType == PlayerType::Self)
+        return FootballerLook::OfUser(*member.UserFootballerData, isCaptain);
+    const int card = member.GetSetFootballerMaster().Id;
+    auto teams = TeamManager::Instance();
+    std::optional<UniformMaster> kit;
+    if (setting.playerType == PlayerType::OpponentUser)
+        if (auto club = UserDataManager::Instance()->SearchUserData)
+            kit = ItemDatabaseExtention::GetUniformMaster(*club);
+    if (!kit)
+        kit = UniformDatabase::Get(setting.teamType == TeamType::Challenge
+                                       ? teams->ChallengeData.UniformId
+                                       : teams->ChampionshipNextMatchData.NextVsUserUniformID);
+    return FootballerLook::InKit(card, *kit, isCaptain);
+}
+
+engine::Routine SquadGridController::LoadFigure(Piece piece) {
+    auto figure = co_await FootballerModelController->Load(
+        LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID), {.rotation = {6, 180, 0}});
+    if (!figure) co_return;
+    if (!piece) {
+        engine::Destroy(figure->Object());
+        co_return;
+    }
+    piece->SetFigure(figure);
+    piece->SetUpVisibleFootballer(false);
+}
+
+engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
+    for (const Piece& piece : pieces)
+        if (piece) piece->SetUpVisibleFootballer(isFadeIn);
+    if (isFadeIn) co_await engine::Seconds(SquadFootballer::FootballerFadeInTime);
+}
+
+void SquadGridController::SetVisible(bool isVisible) {
+    for (const auto& object : {Pieces, Shadows, FootballerModelController->Object()})
+        object->SetActive(isVisible);
+}
+
+// The figures are as large as their places on every screen.
+void SquadGridController::PlaceCamera() {
+    Camera->Orthographic = true;
+    Camera->OrthographicSize = engine::Screen::Size().y / engine::Screen::Scale() / 200;
+}
+
+void SquadGridController::MakeCells() {
+    for (int cell : AllCells()) {
+        auto area = engine::Instantiate<GridArea>("UI/Squad/Prefabs/GridArea", Cells);
+        area->Object()->name = "Cell" + std::to_string(cell);
+        area->transform().SetAnchoredPosition(MiddleOf(cell));
+        area->SetUp(cell);
+        cells.push_back(area);
+    }
+    Cells->SetActive(false);
+}
+
+SquadGridController::Piece SquadGridController::Find(int footballerID) const {
+    for (const Piece& piece : pieces)
+        if (piece && piece->Id() == footballerID) return piece;
+    return nullptr;
+}
+
+int SquadGridController::GetTeamTotalPower() const {
+    TeamManager::Members members;
+    std::vector<int> places;
+    for (const Piece& piece : pieces) {
+        if (!piece || GridHelper::IsOnBench(piece->GridID())) continue;
+        members.push_back(*piece->TeamFootballer());
+        places.push_back(piece->GridID());
+    }
+    return TeamManager::GetTeamModifiedTotalPower(members, places);
+}
+
+void SquadGridController::ShowCaptain(int id) {
+    setting.captainID = id;
+    for (const Piece& piece : pieces)
+        if (piece) piece->SetCaptain(piece->Id() == id);
+}
+
+void SquadGridController::MarkTwins() {
+    std::map<int, int> persons;
+    for (const Piece& piece : pieces)
+        if (piece) ++persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId];
+    for (const Piece& piece : pieces)
+        if (piece)
+            piece->SetSameFootballer(setting.playerType == PlayerType::Self &&
+                                     persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId] > 1);
+}
+
+void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
+    Piece before = pieces[static_cast<std::size_t>(slot)];
+    FormationRules::Replace(*setting.team, slot, footballer->id);
+    if (before) engine::DestroyNow(before->Object());
+    auto member = std::make_shared<TeamMemberFootballer>(footballer);
+    Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot);
+    MarkTwins();
+    ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
+    struct Appear {
+        static engine::Routine Run(engine::Ptr<SquadGridController> grid, Piece piece) {
+            co_await grid->LoadFigure(piece);
+            if (piece) piece->SetUpVisibleFootballer(true);
+        }
+    };
+    StartRoutine(Appear::Run(this, piece));
+    OnChanged();
+}
+
+void SquadGridController::UpdateFootballerStaminas() {
+    for (const Piece& piece : pieces)
+        if (piece) piece->UpdateStaminaIcon();
+}
+
+void SquadGridController::PlayFootballerAnimation() {
+    for (const Piece& piece : pieces)
+        if (piece) piece->PlayCondition();
+}
+
+// Carrying.
+
+bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const {
+    return FormationRules::MayTake(*setting.team, piece.Slot(), cell, [this](int id) {
+        Piece member = Find(id);
+        return member && member->TeamFootballer()->GetBasePosition() == FootballerPositionType::Gk;
+    });
+}
+
+void SquadGridController::OnDragStart(Piece piece) {
+    dragged = piece;
+    Cells->SetActive(true);
+    using Type = GridArea::OnFootballerGridType;
+    const UserFootballer& footballer = *piece->UserFootballerData();
+    for (const auto& cell : cells) {
+        cell->Object()->SetActive(MayTake(*piece, cell->GridID));
+        const FootballerGridPositionType position = PositionOfCell(cell->GridID);
+        const bool isField = position != FootballerGridPositionType::None;
+        cell->SetGridImage(isField && footballer.isBestPosition(position)    ? Type::Best
+                           : isField && footballer.isGoodPositioin(position) ? Type::Good
+                                                                             : Type::Normal);
+    }
+    DragRing->SetActive(true);
+    OnCarried({piece, nullptr, 0});
+}
+
+engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
+    engine::Ptr<GridArea> nearest;
+    float least = 1;
+    for (const auto& cell : cells) {
+        if (!cell->Object()->ActiveSelf()) continue;
+        const glm::vec2 reach = GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
+        const glm::vec2 away = glm::abs(point - MiddleOf(cell->GridID)) / reach;
+        if (float distance = std::max(away.x, away.y); distance < least) nearest = cell, least = distance;
+    }
+    return nearest;
+}
+
+void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
+    DragRing->transform.SetAnchoredPosition(piece->transform().AnchoredPosition());
+    auto cell = CellAt(point);
+    if (cell == CurrentOnPointerGrid) return;
+    if (CurrentOnPointerGrid) CurrentOnPointerGrid->SetEnableOnPointerImage(false);
+    CurrentOnPointerGrid = cell;
+    if (cell) cell->SetEnableOnPointerImage(true);
+    const int slot = cell ? FormationRules::SlotOn(*setting.team, cell->GridID) : -1;
+    const bool isOther = slot >= 0 && slot != piece->Slot();
+    OnCarried({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, cell ? cell->GridID : 0});
+}
+
+void SquadGridController::OnDragEnd(Piece piece) {
+    auto target = CurrentOnPointerGrid;
+    const int slot = piece->Slot();
+    Leave();
+    if (!target || target->GridID == piece->GridID()) {
+        Land(piece);
+        return;
+    }
+    const int other = FormationRules::SlotOn(*setting.team, target->GridID);
+    FormationRules::Put(*setting.team, slot, target->GridID);
+    if (other >= 0) {
+        SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
+        std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(other)]);
+    }
+    for (int moved : {slot, other}) {
+        Piece at = moved < 0 ? nullptr : pieces[static_cast<std::size_t>(moved)];
+        if (!at) continue;
+        at->MoveToCell(moved, std::as_const(*setting.team).Position(moved));
+        at->Object()->name = "Footballer" + std::to_string(at->GridID());
+        Land(at);
+    }
+    ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
+    OnChanged();
+}
+
+void SquadGridController::Leave() {
+    if (CurrentOnPointerGrid) CurrentOnPointerGrid->SetEnableOnPointerImage(false);
+    CurrentOnPointerGrid = nullptr;
+    Cells->SetActive(false);
+    DragRing->SetActive(false);
+    if (std::exchange(dragged, nullptr)) OnCarried({});
+}
+
+// He glides to his cell and comes down in a puff of smoke; the cards of those nearer to the player lie above.
+void SquadGridController::Land(const Piece& piece) {
+    const glm::vec2 place = PlaceOf(piece->GridID());
+    piece->Glide(place);
+    std::vector<Piece> order = pieces;
+    std::erase_if(order, [](const Piece& p) { return !p; });
+    std::stable_sort(order.begin(), order.end(), [](const Piece& a, const Piece& b) {
+        return PlaceOf(a->GridID()).y > PlaceOf(b->GridID()).y;
+    });
+    for (std::size_t i = 0; i < order.size(); ++i) order[i]->Object()->SetSiblingIndex(static_cast<int>(i));
+
+    auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
+    smoke->transform.SetAnchoredPosition(place);
+    auto puff = smoke->Get<engine::CanvasGroup>();
+    puff->SetAlpha(0);
+    engine::Tween::Value(smoke, 0, 1,
+                         {.seconds = 0.45f,
+                          .ease = engine::Ease::QuadOut,
+                          .delay = SquadFootballer::MoveFinishTime,
+                          .onEnd = {smoke, [smoke] { engine::Destroy(smoke); }}},
+                         {puff, [smoke, puff](float share) {
+                              smoke->transform.SetLocalScale(0.4f + share);
+                              puff->SetAlpha(1 - share);
+                          }});
+}
+
+REGISTER_COMPONENT(SquadGridController)
+
+}  // namespace game

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/draw/Camera.h"
+#include "game/models/FootballerModelParentController.h"
+#include "game/team/MatchTeam.h"
+#include "game/team/TeamManager.h"
+#include "game/team/squad/GridArea.h"
+#include "game/team/squad/SquadFootballer.h"
+
+namespace game {
+
+// A squad on the pitch. Own ones can be edited: footballers are carried from cell to cell, and the team that
+// was given follows every change.
+class SquadGridController : public engine::Component {
+public:
+    using Piece = engine::Ptr<SquadFootballer>;
+    using TeamPtr = std::shared_ptr<MatchTeam>;
+
+    struct Setting {
+        TeamPtr team;
+        TeamManager::Members members;
+        TeamType teamType = TeamType::None;
+        PlayerType playerType = PlayerType::None;
+        bool isMovable = false;
+        int captainID = 0;  // by the members' ids
+    };
+    engine::Routine SetUp(Setting setting);  // ends when all have come
+    engine::Routine SetUpVisibleFootballers(bool isFadeIn);
+    void SetVisible(bool isVisible);
+
+    // Somebody else takes a place: who isn't in the squad yet, or plays elsewhere in it.
+    void ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer);
+    void ShowCaptain(int id);
+    void UpdateFootballerStaminas();
+    void PlayFootballerAnimation();
+
+    const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // by slot
+    Piece Find(int footballerID) const;                                          // null: not in the squad
+    int GetTeamTotalPower() const;
+    bool IsDraggingFootballer() const { return static_cast<bool>(dragged); }
+
+    // While one is carried: over which cell, and who stands there. Without a piece: he was let go.
+    struct Carried {
+        Piece piece, other;
+        int cell = 0;  // 0: over none
+    };
+    engine::Action<Carried> OnCarried;
+    engine::Action<Piece> OnTouched;
+    engine::Action<> OnChanged;
+
+    void OnFrame() override { PlaceCamera(); }
+
+private:
+    FootballerLook LookOf(const TeamMemberFootballer& member, bool isCaptain) const;
+    Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot);
+    engine::Routine LoadFigure(Piece piece);
+    void PlaceCamera();
+    void MakeCells();
+    void MarkTwins();
+
+    void OnDragStart(Piece piece);
+    void OnDrag(Piece piece, glm::vec2 point);
+    void OnDragEnd(Piece piece);
+    engine::Ptr<GridArea> CellAt(glm::vec2 point) const;
+    bool MayTake(const SquadFootballer& piece, int cell) const;
+    void Leave();
+    void Land(const Piece& piece);
+
+    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke;  // below the figures but for the pieces
+    engine::Ptr<engine::SceneObject> DragRing;
+    engine::Ptr<FootballerModelParentController> FootballerModelController;
+    engine::Ptr<engine::Camera> Camera;
+
+    Setting setting;
+    std::vector<Piece> pieces;
+    std::vector<engine::Ptr<GridArea>> cells;
+    Piece dragged;
+    engine::Ptr<GridArea> CurrentOnPointerGrid;
+    int built = 0;
+
+    BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
+                         (Cells, Pieces, Shadows, Smoke, DragRing, FootballerModelController, Camera, pieces,
+                          cells, dragged, CurrentOnPointerGrid))
+};
+
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "game/team/squad/SquadMemberList.h"
+
+#include <set>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/GridHelper.h"
+
+namespace game {
+namespace {
+
+constexpr FootballerPositionTypeFlags groups[] = {
+    FootballerPositionTypeFlags::Fw, FootballerPositionTypeFlags::Mf, FootballerPositionTypeFlags::Df,
+    FootballerPositionTypeFlags::Gk};
+
+std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
+
+}  // namespace
+
+engine::Answer<SquadMemberList::Choice> SquadMemberList::Run(std::string question,
+                                                             std::vector<Piece> listed) {
+    Object()->SetActive(true);
+    answer = Answered::None;
+    OKButton->SetInteractable(false);
+    DiscriptionText->SetText(question);
+    if (!CurrentSelectedSquadFootballer) {
+        std::vector<Member> members;
+        for (const Piece& piece : listed)
+            members.push_back({piece->UserFootballerData(), PositionOfCell(piece->GridID())});
+        StartRoutine(ShowMembers(std::move(members)));
+    }
+    co_await engine::Until([this] { return answer != Answered::None; });
+    Choice choice;
+    if (answer == Answered::OK && CurrentSelectedSquadFootballer)
+        choice = {CurrentSelectedSquadFootballer->Slot(), CurrentSelectedReserve};
+    Clear();
+    squad.clear();
+    CurrentSelectedSquadFootballer = nullptr;
+    CurrentSelectedReserve = nullptr;
+    Object()->SetActive(false);
+    co_return choice;
+}
+
+engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
+                                                                          Piece outgoing) {
+    Object()->SetActive(true);
+    ListType = ListNodeType::SubstitudeFromReserveButton;
+    squad = pieces;
+    std::erase_if(squad, [](const Piece& piece) { return !piece; });
+    std::string question = "SELECT_OPPNETN_FOOTBALLER";
+    if (outgoing) {
+        PickOutgoing(outgoing);
+        question = "SELECT_BASE_FOOTBALLER";
+    }
+    auto running = Run(TextOf(question), squad);
+    co_return co_await running;
+}
+
+engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
+    ListType = ListNodeType::SubstitudeFromRoleChange;
+    squad = pieces;
+    std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
+    auto running = Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
+    co_return co_await running;
+}
+
+// Those who could come in for him: no keeper on the field, nobody else in goal.
+void SquadMemberList::PickOutgoing(const Piece& piece) {
+    CurrentSelectedSquadFootballer = piece;
+    const FootballerGridPositionType place = PositionOfCell(piece->GridID());
+    OnPicked(InfoType::Up, piece->Id(), place);
+    std::set<int> playing;
+    for (const Piece& member : squad) playing.insert(member->Id());
+    std::vector<Member> candidates;
+    for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
+        if (footballer->trade_stat != UserFootballer::TradeFlag::Normal || playing.contains(footballer->id))
+            continue;
+        const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
+        if (!GridHelper::IsOnBench(piece->GridID()) && isKeeper != (piece->GridID() == SquadGKIndexFromGrid))
+            continue;
+        candidates.push_back({footballer, place});
+    }
+    StartRoutine(ShowMembers(std::move(candidates)));
+}
+
+void SquadMemberList::Pick(Footballer footballer) {
+    if (ListType == ListNodeType::SubstitudeFromReserveButton && !CurrentSelectedSquadFootballer) {
+        for (const Piece& piece : squad)
+            if (piece->Id() == footballer->id) PickOutgoing(piece);
+        DiscriptionText->SetText(TextOf("SELECT_BASE_FOOTBALLER"));
+        return;
+    }
+    CurrentSelectedReserve = footballer;
+    if (ListType == ListNodeType::SubstitudeFromRoleChange)
+        for (const Piece& piece : squad)
+            if (piece->Id() == footballer->id) CurrentSelectedSquadFootballer = piece;
+    OnPicked(InfoType::Down, footballer->id, PositionOfCell(CurrentSelectedSquadFootballer->GridID()));
+    OKButton->SetInteractable(true);
+    Grid->Rebind();
+}
+
+void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
+    GridItemTouch::FootballerAction pick(this, [this](Footballer footballer) { Pick(footballer); });
+    cell.SetUpForSquadMemberList(entry, ListNodeType::SubstitudeFromReserveButton, CurrentSortType, TeamType,
+                                 nullptr, nullptr, pick, nullptr);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(
+        CurrentSelectedReserve && CurrentSelectedReserve->id == entry.UserFootballer->id, 0);
+}
+
+void SquadMemberList::OnListChanged() {
+    for (std::size_t i = 0; i < QuickFilters.size(); ++i)
+        QuickFilters[i]->SetSilently(Filter.positions == static_cast<int>(groups[i]));
+}
+
+void SquadMemberList::OnQuickFilter(int group) {
+    SetFilter({static_cast<int>(groups[group]), Filter.rarities});
+}
+
+REGISTER_COMPONENT(SquadMemberList)
+
+}  // namespace game

@@ -1,0 +1,447 @@
+#include "game/team/squad/SquadSceneController.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/Register.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/net/UserTeam.h"
+#include "game/social/ClubProfileDeliveryData.h"
+#include "game/team/GridHelper.h"
+#include "game/team/TeamManager.h"
+#include "game/team/squad/BestSquad.h"
+#include "game/team/squad/FormationRules.h"
+#include "game/team/squad/SquadDialog.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using Purpose = ChangingInformationDisplay::Purpose;
+
+template <class... Arguments>
+std::string TextOf(std::string_view key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
+}  // namespace
+
+engine::Routine SquadSceneController::OnStart() {
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(false, nullptr, false, true, true, true);
+    auto scenes = GameSceneManager::Instance();
+    delivery = scenes->GetDeliveryData<SquadDeliveryData>();
+    if (!delivery) delivery = std::dynamic_pointer_cast<SquadDeliveryData>(scenes->GetDepositedData());
+    if (!delivery) {
+        Debug::LogError("編成へのデリバリーデータがありません。");
+        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+        co_return;
+    }
+    CanGoMatch = delivery->MatchID > 0 || delivery->IsFrendlyMatch;
+    auto teams = TeamManager::Instance();
+    if (delivery->TeamSetID < 0)
+        if (auto current = teams->GetCurrentTeam(delivery->TeamType))
+            delivery->TeamSetID = current->team_set_id;
+    for (const auto& team : teams->GetUserTeamListBySelection(delivery->TeamType))
+        CurrentTeamSetIDList.push_back(team->team_set_id);
+    std::sort(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end());
+
+    GridController->OnCarried = {this, &SquadSceneController::OnCarried};
+    GridController->OnTouched = {this, &SquadSceneController::OnTouched};
+    GridController->OnChanged = {this, [this] {
+                                     SetupFormationText();
+                                     UpdateCaptain();
+                                     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(),
+                                                                        false);
+                                     ShowChanges();
+                                 }};
+    MemberList->TeamType = delivery->TeamType;
+    MemberList->OnPicked = {this, [this](InfoType half, int id, FootballerGridPositionType place) {
+                                ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
+                            }};
+    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
+    SquadUIManager->SquadClubUI->OnClosed = {this, &SquadSceneController::ShowChanges};
+    SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
+    header->BackSaveDialog = {this, [this](GameSceneName upper) { Run(Leave(upper, true)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
+
+    if (!co_await LoadTeam()) co_return;
+    co_await ShowTeam();
+    SoundLoadHelper::TeamSoundLoad();
+    co_await SceneBase::OnStart();
+    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    co_await GridController->SetUpVisibleFootballers(true);
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Squad, TutorialType::Sub);
+}
+
+engine::Routine SquadSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock},
+                                                {PitchBlock, CenterBlock}, nullptr, true);
+}
+
+void SquadSceneController::Run(engine::Routine routine) {
+    if (!running.IsRunning()) running = StartRoutine(std::move(routine));
+}
+
+void SquadSceneController::OnButton(int destination) {
+    if (GridController->IsDraggingFootballer()) return;
+    switch (static_cast<Buttontype>(destination)) {
+        case Buttontype::NextTeamButton:
+            return Run(ChangeSet(1));
+        case Buttontype::BackTeamButton:
+            return Run(ChangeSet(-1));
+        case Buttontype::KickOffButton:
+            return Run(KickOff(false));
+        case Buttontype::SkipButton:
+            return Run(KickOff(true));
+        case Buttontype::SetPieceTakerButton:
+            return Run(ChooseCaptain());
+        case Buttontype::StaminaButton:
+            return Run(RecoverStamina());
+        case Buttontype::RecommendButton:
+            return Run(Recommend());
+        case Buttontype::ReserveButton:
+            return Run(ChooseSubstitute(nullptr));
+        case Buttontype::SaveButton:
+            return Run(AskAndSave());
+        case Buttontype::StrategyButton:
+            return Run(GoToStrategy());
+        case Buttontype::VsTeamButton: {
+            const auto& next = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
+            const bool isPlayer = delivery->TeamType == TeamType::Championship && next &&
+                                  next->type != ChampionshipUser::TeamType::CPUData;
+            return Run(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
+        }
+        case Buttontype::MyTeamButton:
+            return Run(SwitchTo(PlayerType::Self));
+        case Buttontype::BackProfileButton:
+            return BackToProfile();
+        default:
+            return;
+    }
+}
+
+// The teams.
+
+engine::Answer<bool> SquadSceneController::LoadTeam() {
+    auto teams = TeamManager::Instance();
+    const bool isProfile = delivery->TeamType == TeamType::Profile;
+    if (!isProfile &&
+        !co_await teams->GetTeamAPI(TeamManager::Side::MyTeam,
+                                    {.type = delivery->TeamType, .teamSetID = delivery->TeamSetID}))
+        co_return false;
+    auto team = isProfile ? teams->ProfileTeam : teams->MyTeamData->user_team;
+    if (!team) co_return false;
+    TeamForSet = std::make_shared<MatchTeam>();
+    TeamForSet->CopyFromUserTeam(*team);
+    TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
+    auto shown = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
+    SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()),
+                             static_cast<int>(shown - CurrentTeamSetIDList.begin()));
+    SquadUIManager->SetTactics(TeamForSet->tactic_id);
+    co_return true;
+}
+
+engine::Routine SquadSceneController::ShowTeam() {
+    SquadUIManager->SwitchDisplayByPlayerType(*delivery);
+    return delivery->PlayerType == PlayerType::Self ? ShowOwnTeam() : ShowOtherTeam();
+}
+
+engine::Routine SquadSceneController::ShowOwnTeam() {
+    SquadUIManager->SetTeamName(TeamForSet->team_name);
+    co_await GridController->SetUp({.team = TeamForSet,
+                                    .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
+                                    .teamType = delivery->TeamType,
+                                    .playerType = PlayerType::Self,
+                                    .isMovable = delivery->TeamType != TeamType::Profile,
+                                    .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
+    SetupFormationText();
+    UpdateCaptain();
+    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), !IsChangeTeam());
+    SquadUIManager->SetInteractableStaminaRecoverButton(
+        TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet));
+    ShowChanges();
+}
+
+engine::Routine SquadSceneController::ShowOtherTeam() {
+    auto teams = TeamManager::Instance();
+    std::shared_ptr<MatchTeam> team = delivery->VsTeamData;
+    if (!team) co_return;
+    TeamManager::Members members;
+    int power = -1;
+    if (delivery->TeamType == TeamType::Challenge) {
+        members = teams->GetChallengeMembers(*team);
+        power = teams->ChallengeData.TotalPower;
+    } else {
+        members = team->IsUserFootballerID ? teams->GetAllUserFootballer(*team, false)
+                                           : teams->GetChampionshipMembers();
+        if (delivery->TeamType == TeamType::Profile)
+            power = teams->GetTeamTotalPowerByTeam(*team, false);
+        else if (const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser)
+            power = club->ovr;
+    }
+    co_await GridController->SetUp({.team = team,
+                                    .members = members,
+                                    .teamType = delivery->TeamType,
+                                    .playerType = delivery->PlayerType,
+                                    .captainID = team->user_footballer_captain_id.value_or(0)});
+    SetupFormationText();
+    UpdateCaptain();
+    SquadUIManager->SetTeamOVRForVsTeam(power);
+}
+
+engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
+    LoadingHold hold;
+    auto scenes = GameSceneManager::Instance();
+    scenes->FadeOut(SquadTeamChangeFadeTime, nullptr);
+    co_await engine::Seconds(SquadTeamChangeFadeTime);
+    co_await build;
+    scenes->FadeIn(SquadTeamChangeFadeTime, nullptr);
+    co_await GridController->SetUpVisibleFootballers(true);
+}
+
+engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
+    if (whose == delivery->PlayerType) co_return;
+    delivery->PlayerType = whose;
+    const bool isOwn = whose == PlayerType::Self;
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisible(true, isOwn);
+    header->SquadReturnMyTeamAction = nullptr;
+    if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { Run(SwitchTo(PlayerType::Self)); }};
+    co_await Rebuild(ShowTeam());
+}
+
+engine::Routine SquadSceneController::ChangeSet(int step) {
+    const int count = static_cast<int>(CurrentTeamSetIDList.size());
+    auto shown = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
+    const int at = static_cast<int>(shown - CurrentTeamSetIDList.begin());
+    if (count < 2 || at == count) co_return;
+    int next = CurrentTeamSetIDList[static_cast<std::size_t>((at + step + count) % count)];
+    if (IsChangeTeam()) {
+        const bool wantsToSave = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
+        if (!wantsToSave) co_return;
+        const bool isSaved = co_await Save();
+        if (!isSaved) next = delivery->TeamSetID;  // as it is stored
+    }
+    const int before = std::exchange(delivery->TeamSetID, next);
+    const bool isThere = co_await LoadTeam();
+    if (isThere)
+        co_await Rebuild(ShowTeam());
+    else
+        delivery->TeamSetID = before;
+}
+
+// Changes.
+
+bool SquadSceneController::IsChangeTeam() {
+    if (delivery->TeamType == TeamType::Profile || !TeamForSet) return false;
+    if (SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) return false;
+    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
+}
+
+engine::Answer<bool> SquadSceneController::Save() {
+    LoadingHold hold;
+    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    auto teams = TeamManager::Instance();
+    const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
+    if (!isSaved) co_return false;
+    TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
+    *TeamForSaveCompare = *TeamForSet;
+    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);
+    ShowChanges();
+    co_return true;
+}
+
+engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
+    if (!IsChangeTeam()) co_return true;
+    const bool wantsToSave = co_await CommonDialog::Ask(TextOf(question));
+    if (!wantsToSave) co_return false;
+    const bool isSaved = co_await Save();
+    co_return isSaved;
+}
+
+engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
+
+void SquadSceneController::ShowChanges() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
+
+void SquadSceneController::UpdateCaptain() {
+    const MatchTeam& team = delivery->PlayerType == PlayerType::Self ? *TeamForSet : *delivery->VsTeamData;
+    Piece captain = GridController->Find(team.user_footballer_captain_id.value_or(0));
+    SquadUIManager->SetCaptain(captain ? &captain->TeamFootballer()->GetSetFootballerMaster() : nullptr);
+}
+
+void SquadSceneController::SetupFormationText() {
+    std::map<FootballerPositionType, int> lines;
+    for (const Piece& piece : GridController->SquadAllFootballerList())
+        if (piece) ++lines[GridHelper::LineOf(piece->GridID())];
+    SquadUIManager->SetFormationText(lines[FootballerPositionType::Df], lines[FootballerPositionType::Mf],
+                                     lines[FootballerPositionType::Fw]);
+}
+
+engine::Routine SquadSceneController::KickOff(bool isSkip) {
+    int cost = 0;
+    if (delivery->TeamType == TeamType::Challenge)
+        cost = ChallengeMatchDatabase::Get(TeamManager::Instance()->ChallengeData.MatchId).ActionPoint;
+    const bool hasVitality = co_await SquadDialog::CheckBehavior(cost);
+    if (!hasVitality) co_return;
+    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE");
+    if (!goesOn) co_return;
+    auto match = std::make_shared<MatchDeliveryData>();
+    match->Type = delivery->TeamType;
+    match->TeamSetID = delivery->TeamSetID;
+    match->MatchID = delivery->MatchID;
+    match->IsSkip = isSkip;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
+}
+
+engine::Routine SquadSceneController::RecoverStamina() {
+    using Outcome = SquadDialog::StaminaOutcome;
+    const Outcome outcome = co_await SquadDialog::RecoverStaminas(TeamForSet);
+    if (outcome == Outcome::Recovered) {
+        TeamManager::Instance()->UpdateUserFootballersInTeam(TeamManager::Side::MyTeam);
+        GridController->UpdateFootballerStaminas();
+        SquadUIManager->SetInteractableStaminaRecoverButton(true);
+    } else if (outcome == Outcome::GoToShop) {
+        const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
+        if (!goesOn) co_return;
+        GameSceneManager::Instance()->SetDepositedData(delivery);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+    }
+}
+
+engine::Routine SquadSceneController::Recommend() {
+    const bool isWanted = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"));
+    if (!isWanted) co_return;
+    auto stored = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
+    auto best =
+        BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, stored);
+    if (!best) co_return;
+    TeamManager::Members starters;
+    std::vector<int> cells;
+    for (int slot = 0; slot < TeamMembers::StartSlots; ++slot) {
+        starters.emplace_back(best->Members[static_cast<std::size_t>(slot)]);
+        cells.push_back(std::as_const(*TeamForSet).Position(slot));
+    }
+    const int power = TeamManager::GetTeamModifiedTotalPower(starters, cells);
+    const bool isAccepted = co_await CommonDialog::Ask(
+        TextOf("SQUAD_DIALOG_FINALCONFIRMATION", GridController->GetTeamTotalPower(), power));
+    if (!isAccepted) co_return;
+    for (int slot = 0; slot < TeamMembers::Slots; ++slot)
+        TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
+    TeamForSet->user_footballer_captain_id = best->CaptainID;
+    co_await Rebuild(ShowTeam());
+}
+
+// The lists.
+
+void SquadSceneController::OpenList(Purpose purpose) {
+    SquadUIManager->SetLeftVisible(false);
+    RightBlock->SetActive(false);
+    GridController->SetVisible(false);
+    ChangingInformation->Show(purpose);
+}
+
+void SquadSceneController::CloseList() {
+    ChangingInformation->Show(Purpose::None);
+    GridController->SetVisible(true);
+    GridController->PlayFootballerAnimation();
+    RightBlock->SetActive(true);
+    SquadUIManager->SetLeftVisible(true);
+}
+
+void SquadSceneController::OnTouched(Piece piece) {
+    if (delivery->PlayerType == PlayerType::Self && delivery->TeamType != TeamType::Profile)
+        Run(ChooseSubstitute(piece));
+}
+
+engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
+    OpenList(Purpose::Substitution);
+    auto choice = co_await MemberList->ChooseSubstitute(GridController->SquadAllFootballerList(), outgoing);
+    CloseList();
+    if (choice.slot >= 0 && choice.incoming) GridController->ChangeFootballers(choice.slot, choice.incoming);
+}
+
+engine::Routine SquadSceneController::ChooseCaptain() {
+    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
+    if (!goesOn) co_return;
+    OpenList(Purpose::Captain);
+    if (Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0)))
+        ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(), PositionOfCell(captain->GridID()),
+                                             delivery->TeamType);
+    auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
+    CloseList();
+    if (choice.slot < 0) co_return;
+    TeamForSet->user_footballer_captain_id = std::as_const(*TeamForSet).Footballer(choice.slot);
+    GridController->ShowCaptain(*TeamForSet->user_footballer_captain_id);
+    UpdateCaptain();
+    ShowChanges();
+}
+
+// While he is carried the panels beside the pitch make room for the comparison.
+void SquadSceneController::OnCarried(SquadGridController::Carried carried) {
+    const bool isOpen = static_cast<bool>(carried.piece);
+    if (isOpen != ChangingInformation->Object()->ActiveSelf()) {
+        SquadUIManager->SetLeftVisible(!isOpen);
+        ChangingInformation->Show(isOpen ? Purpose::Carrying : Purpose::None);
+    }
+    if (!isOpen) return;
+    const int cell = carried.cell ? carried.cell : carried.piece->GridID();
+    const FootballerGridPositionType place = PositionOfCell(cell);
+    ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), place, delivery->TeamType);
+    if (carried.other)
+        ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), place, delivery->TeamType);
+    else
+        ChangingInformation->ClearInfo(InfoType::Down);
+}
+
+// Ways out.
+
+engine::Routine SquadSceneController::GoToStrategy() {
+    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
+    if (goesOn)
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Strategy, delivery, false, true, false);
+}
+
+engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
+    if (IsChangeTeam()) {
+        const bool wantsToSave = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"));
+        if (wantsToSave) {
+            const bool isSaved = co_await Save();
+            if (!isSaved) co_return;
+        } else {
+            const bool isDiscarded =
+                co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"));
+            if (!isDiscarded) co_return;
+            isBack = false;
+        }
+    }
+    auto header = CommonHeaderController::Instance();
+    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
+    if (isBack)
+        header->OnBackButton();
+    else
+        GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
+}
+
+void SquadSceneController::BackToProfile() {
+    auto profile = std::make_shared<ClubProfileDeliveryData>();
+    profile->UserID = delivery->UserID;
+    profile->GameID = delivery->GameID;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, profile, false, true, false);
+}
+
+REGISTER_COMPONENT(SquadSceneController)
+
+}  // namespace game

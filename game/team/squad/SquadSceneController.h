@@ -1,0 +1,96 @@
+#pragma once
+#include "game/core/flow/GameSceneName.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/squad/ChangingInformationDisplay.h"
+#include "game/team/squad/SquadGridController.h"
+#include "game/team/squad/SquadMemberList.h"
+#include "game/team/squad/SquadUIController.h"
+#include "game/tutorial/TutorialAttention.h"
+
+namespace game {
+
+// The squad screen: a team on the pitch. The player's own is lined up here and kicks off; an opponent's, or
+// that of another club, can be looked at. Changes stay on the device until they are saved, and none is lost
+// unasked.
+class SquadSceneController : public SceneBase {
+public:
+    enum class Buttontype {
+        NextTeamButton,
+        KickOffButton,
+        BackTeamButton,
+        TeamNameCorrection,
+        SetPieceTakerButton,
+        StaminaButton,
+        RecommendButton,
+        ReserveButton,
+        SkipButton,
+        SaveButton,
+        StrategyButton,
+        BackProfileButton,
+        MyTeamButton,
+        VsTeamButton
+    };
+    static constexpr float SquadTeamChangeFadeTime = 0.25f;
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+    void OnButton(int destination);
+
+private:
+    using Piece = SquadGridController::Piece;
+
+    // One thing at a time: a press while another is under way does nothing.
+    void Run(engine::Routine routine);
+
+    // The teams.
+    engine::Answer<bool> LoadTeam();
+    engine::Routine ShowTeam();  // the own one as it is being edited, or the opponent's
+    engine::Routine ShowOwnTeam();
+    engine::Routine ShowOtherTeam();
+    engine::Routine SwitchTo(PlayerType whose);
+    engine::Routine ChangeSet(int step);
+    engine::Routine Rebuild(engine::Routine build);  // behind a fade
+
+    // Changes.
+    bool IsChangeTeam();
+    engine::Answer<bool> Save();
+    engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
+    void ShowChanges();
+    void UpdateCaptain();
+    void SetupFormationText();
+
+    engine::Routine AskAndSave();
+    engine::Routine KickOff(bool isSkip);
+    engine::Routine RecoverStamina();
+    engine::Routine Recommend();
+    engine::Routine ChooseSubstitute(Piece outgoing);
+    engine::Routine ChooseCaptain();
+    engine::Routine GoToStrategy();
+    engine::Routine Leave(GameSceneName to, bool isBack);
+    void BackToProfile();
+
+    void OnTouched(Piece piece);
+    void OnCarried(SquadGridController::Carried carried);
+    void OpenList(ChangingInformationDisplay::Purpose purpose);
+    void CloseList();
+
+    engine::Ptr<SquadGridController> GridController;
+    engine::Ptr<SquadUIController> SquadUIManager;
+    engine::Ptr<ChangingInformationDisplay> ChangingInformation;
+    engine::Ptr<SquadMemberList> MemberList;
+    engine::Ptr<engine::SceneObject> LeftBlock, RightBlock, CenterBlock, PitchBlock;
+    std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
+
+    std::shared_ptr<SquadDeliveryData> delivery;
+    std::shared_ptr<MatchTeam> TeamForSet, TeamForSaveCompare;
+    std::vector<int> CurrentTeamSetIDList;
+    bool CanGoMatch = false;
+    engine::RoutineHandle running;
+
+    BOOST_DESCRIBE_CLASS(SquadSceneController, (SceneBase), (OnButton), (),
+                         (GridController, SquadUIManager, ChangingInformation, MemberList, LeftBlock,
+                          RightBlock, CenterBlock, PitchBlock, TutorialAnchors))
+};
+
+}  // namespace game

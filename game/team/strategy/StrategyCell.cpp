@@ -1,0 +1,55 @@
+#include "game/team/strategy/StrategyCell.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/design/ColorType.h"
+
+namespace game {
+namespace {
+
+constexpr const char* positionKeys[] = {"STRATEGY_ALL", "FOOTBALLER_POSITION_FW", "FOOTBALLER_POSITION_MF",
+                                        "FOOTBALLER_POSITION_DF"};
+constexpr ColorType positionColors[] = {ColorType::Common_Text, ColorType::Position_FW,
+                                        ColorType::Position_MF, ColorType::Position_DF};
+
+engine::Color Hex(int rgb) {
+    return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
+            static_cast<float>(rgb & 255) / 255};
+}
+
+}  // namespace
+
+std::string StrategyCell::PositionText(int position) {
+    return TextManager::Instance().GetString(positionKeys[position]);
+}
+engine::Color StrategyCell::PositionColor(int position) {
+    return ColorTypeExtensions::GetColor(positionColors[position]);
+}
+engine::Color StrategyCell::TacticsColor(int tactics) {
+    constexpr int colors[] = {0x1BC0F0, 0x7EDCF8, 0xF9BC30, 0xF27550, 0xEC1051};
+    return Hex(colors[tactics - 1]);
+}
+
+void StrategyCell::UpdatePositionData(int position) {
+    Arrows->SetActive(false);
+    Label->Object()->SetActive(true);
+    if (position < 0 || position >= Positions) return;
+    Label->SetText(PositionText(position));
+    Label->SetColor(PositionColor(position));
+}
+
+void StrategyCell::UpdateTacticsData(int tactics) {
+    const bool isChange = tactics >= 1 && tactics <= Tactics;
+    Arrows->SetActive(isChange);
+    Label->Object()->SetActive(!isChange);
+    Label->SetText(TextManager::Instance().GetString("STRATEGY_NO_CHANGE"));
+    Label->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Modest));
+    if (!isChange) return;
+    for (int i = 1; i <= Tactics; ++i)
+        TacticsImages[static_cast<std::size_t>(i) - 1]->SetColor(i == tactics ? TacticsColor(i)
+                                                                              : Hex(0x481D62));
+}
+
+REGISTER_COMPONENT(StrategyCell)
+
+}  // namespace game

@@ -1,0 +1,203 @@
+#include "game/team/strategy/StrategySceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/net/FootballerMessages.h"
+#include "game/team/TeamManager.h"
+#include "game/team/strategy/StrategyDialogs.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+constexpr int changeColumns = 3, tacticsColumns = 2;
+constexpr const char* rowKeys[] = {"STRATEGY_2POINT_LEAD", "STRATEGY_1POINT_LEAD", "STRATEGY_EVEN",
+                                   "STRATEGY_1POINT_BEHIND", "STRATEGY_2POINT_BEHIND"};
+constexpr const char* changeKeys[] = {"STRATEGY_1ST", "STRATEGY_2ND", "STRATEGY_3RD"};
+constexpr const char* tacticsKeys[] = {"STRATEGY_SECOND_EARLY", "STRATEGY_SECOND_LATER"};
+constexpr int UserTeamMemberChange::*changeStages[] = {&UserTeamMemberChange::early_stage,
+                                                       &UserTeamMemberChange::middle_stage,
+                                                       &UserTeamMemberChange::last_stage};
+constexpr int UserTeamTacticChange::*tacticsStages[] = {&UserTeamTacticChange::early_stage,
+                                                        &UserTeamTacticChange::last_stage};
+
+template <class... Arguments>
+std::string TextOf(std::string_view key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
+// Copies, from the greatest lead down: the plans of the team manager change when they are saved.
+template <class Change>
+List<Change> PlanOf(const List<Change>& all, int team) {
+    List<Change> plan = Empty;
+    for (const auto& row : all)
+        if (row && row->user_team_id == team) plan.push_back(std::make_shared<Change>(*row));
+    std::stable_sort(plan.begin(), plan.end(),
+                     [](const auto& a, const auto& b) { return a->point_diff > b->point_diff; });
+    return plan;
+}
+
+template <class Change>
+void Keep(List<Change>& all, const List<Change>& saved) {
+    for (auto& row : all)
+        for (const auto& now : saved)
+            if (row && row->id == now->id) row = std::make_shared<Change>(*now);
+}
+
+}  // namespace
+
+engine::Routine StrategySceneController::OnStart() {
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true, true);
+    delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
+    header->BackSaveDialog = {this, [this](GameSceneName upper) { Run(Leave(upper, true)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
+    auto teams = TeamManager::Instance();
+    co_await teams->GetAllTeamAPI();
+    if (teams->MyTeamData && teams->MyTeamData->user_team) {
+        MatchTeam team;
+        team.CopyFromUserTeam(*teams->MyTeamData->user_team);
+        SelectTeamID = team.id;
+        TeamNameText->SetText(team.team_name);
+    }
+    ReadPlans();
+    ShowPage();
+    co_await SceneBase::OnStart();
+}
+
+engine::Routine StrategySceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {StrategyObject, LowerBlock},
+                                                nullptr, true);
+}
+
+void StrategySceneController::ReadPlans() {
+    auto teams = TeamManager::Instance();
+    MemberChangeList = PlanOf(teams->MemberChangeList, SelectTeamID);
+    TacticChangeList = PlanOf(teams->TacticChangeList, SelectTeamID);
+    isEdited = false;
+}
+
+void StrategySceneController::ShowPage() {
+    const bool isTactics = SelectTab == SelectTabType::TACTICS;
+    StrategyObject->SetActive(!isTactics);
+    TacticsObject->SetActive(isTactics);
+    auto fill = [](const auto& cells, const auto& plan, const auto& stages, int columns, auto show) {
+        for (std::size_t i = 0; i < cells.size(); ++i) {
+            const std::size_t row = i / static_cast<std::size_t>(columns),
+                              column = i % static_cast<std::size_t>(columns);
+            cells[i]->Object()->SetActive(row < plan.size());
+            if (row < plan.size()) ((*cells[i]).*show)((*plan[row]).*stages[column]);
+        }
+    };
+    fill(ChangeCells, MemberChangeList, changeStages, changeColumns, &StrategyCell::UpdatePositionData);
+    fill(TacticsCells, TacticChangeList, tacticsStages, tacticsColumns, &StrategyCell::UpdateTacticsData);
+    OKButton->SetInteractable(isEdited);
+}
+
+std::string StrategySceneController::TabName() const {
+    return TextOf(SelectTab == SelectTabType::TACTICS ? "STRATEGY_TACTICS_CHANGE"
+                                                      : "STRATEGY_MEMBER_CHANGE_DATA");
+}
+
+engine::Routine StrategySceneController::EditChange(int cell) {
+    const auto row = static_cast<std::size_t>(cell / changeColumns);
+    int& value = (*MemberChangeList.at(row)).*changeStages[cell % changeColumns];
+    const int chosen = co_await StrategyChangeDialog::Choose(
+        TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[cell % changeColumns]), value);
+    isEdited |= chosen != value;
+    value = chosen;
+    ShowPage();
+}
+
+engine::Routine StrategySceneController::EditTactics(int cell) {
+    const auto row = static_cast<std::size_t>(cell / tacticsColumns);
+    int& value = (*TacticChangeList.at(row)).*tacticsStages[cell % tacticsColumns];
+    const int chosen = co_await StrategyTacticsDialog::Choose(
+        TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[cell % tacticsColumns]), value);
+    isEdited |= chosen != value;
+    value = chosen;
+    ShowPage();
+}
+
+engine::Answer<bool> StrategySceneController::DataSave() {
+    if (!isEdited) co_return true;
+    auto teams = TeamManager::Instance();
+    if (SelectTab == SelectTabType::STRATEGY) {
+        auto message = MessageSetUserTeamMemberChange::New(
+            {.user_team_id = SelectTeamID, .user_team_member_changes = MemberChangeList});
+        co_await message->Send();
+        if (!message->ReceiveData()) co_return false;
+        Keep(teams->MemberChangeList, MemberChangeList);
+    } else {
+        auto message = MessageSetUserTeamTacticChange::New(
+            {.user_team_id = SelectTeamID, .user_team_tactic_changes = TacticChangeList});
+        co_await message->Send();
+        if (!message->ReceiveData()) co_return false;
+        Keep(teams->TacticChangeList, TacticChangeList);
+    }
+    isEdited = false;
+    co_return true;
+}
+
+engine::Answer<StrategySceneController::Leaving> StrategySceneController::AskToSave() {
+    if (!isEdited) co_return Leaving::Saved;
+    const bool wantsToSave =
+        co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()));
+    if (wantsToSave) {
+        const bool isSaved = co_await DataSave();
+        co_return isSaved ? Leaving::Saved : Leaving::Stay;
+    }
+    const bool isDiscarded =
+        co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()));
+    co_return isDiscarded ? Leaving::Discarded : Leaving::Stay;
+}
+
+// The switch has moved already: it goes back when the player stays.
+engine::Routine StrategySceneController::ChangeCategory(int tab) {
+    const Leaving answer = co_await AskToSave();
+    if (answer == Leaving::Stay) {
+        TabSelection->SetActive(static_cast<int>(SelectTab));
+        co_return;
+    }
+    if (answer == Leaving::Discarded) ReadPlans();
+    SelectTab = static_cast<SelectTabType>(tab);
+    ShowPage();
+}
+
+engine::Routine StrategySceneController::SaveAndGoBack() {
+    if (!isEdited) co_return;
+    const bool isWanted = co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVE_CONFIRM", TabName()));
+    if (!isWanted) co_return;
+    const bool isSaved = co_await DataSave();
+    if (isSaved) GoBack();
+}
+
+void StrategySceneController::GoBack() {
+    auto header = CommonHeaderController::Instance();
+    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
+    header->OnBackWithDeliveryData(delivery);
+}
+
+void StrategySceneController::OnClickCancelButton() { CommonHeaderController::Instance()->OnBackButton(); }
+
+engine::Routine StrategySceneController::Leave(GameSceneName to, bool isBack) {
+    const Leaving answer = co_await AskToSave();
+    if (answer == Leaving::Stay) co_return;
+    if (isBack) {
+        GoBack();
+        co_return;
+    }
+    auto header = CommonHeaderController::Instance();
+    header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
+    GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
+}
+
+REGISTER_COMPONENT(StrategySceneController)
+
+}  // namespace game

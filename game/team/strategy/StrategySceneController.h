@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/core/flow/GameSceneName.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/net/UserTeam.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/strategy/StrategyCell.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// The plan for the match, by the goals that a squad is ahead or behind: whom to take off, and how to play.
+class StrategySceneController : public SceneBase {
+public:
+    enum class SelectTabType { STRATEGY, TACTICS };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+    void OnClickChangeButton(int selectNum) { Run(EditChange(selectNum)); }
+    void OnClickTacticsButton(int selectNum) { Run(EditTactics(selectNum)); }
+    void OnClickOKButton() { Run(SaveAndGoBack()); }
+    void OnClickCancelButton();
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) { Run(ChangeCategory(switchSet->GetActive())); }
+
+private:
+    void Run(engine::Routine routine) {
+        if (!running.IsRunning()) running = StartRoutine(std::move(routine));
+    }
+    void ReadPlans();
+    void ShowPage();
+    engine::Routine EditChange(int cell);
+    engine::Routine EditTactics(int cell);
+    engine::Routine ChangeCategory(int tab);
+    engine::Answer<bool> DataSave();
+    engine::Routine SaveAndGoBack();
+    engine::Routine Leave(GameSceneName to, bool isBack);
+    void GoBack();
+    // Whether the player may go on, with his changes saved or given up.
+    enum class Leaving { Stay, Saved, Discarded };
+    engine::Answer<Leaving> AskToSave();
+    std::string TabName() const;
+
+    engine::Ptr<engine::SceneObject> UpperBlock, LowerBlock, StrategyObject, TacticsObject;
+    engine::Ptr<SwitchSet> TabSelection;
+    engine::Ptr<engine::Button> OKButton;
+    engine::Ptr<engine::Text> TeamNameText;
+    std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;  // row by row
+
+    std::shared_ptr<SquadDeliveryData> delivery;
+    int SelectTeamID = 0;
+    List<UserTeamMemberChange> MemberChangeList = Empty;
+    List<UserTeamTacticChange> TacticChangeList = Empty;
+    SelectTabType SelectTab = SelectTabType::STRATEGY;
+    bool isEdited = false;  // the page that is shown
+    engine::RoutineHandle running;
+
+    BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
+                         (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,
+                          OnCategoryChanged),
+                         (),
+                         (UpperBlock, LowerBlock, StrategyObject, TacticsObject, TabSelection, OKButton,
+                          TeamNameText, ChangeCells, TacticsCells))
+};
+
+}  // namespace game

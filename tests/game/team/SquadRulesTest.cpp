@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "game/net/UserFootballer.h"
+#include "game/team/FootballerSortType.h"
+#include "game/team/squad/BestSquad.h"
+#include "game/team/squad/FormationRules.h"
+#include "game/ui/lists/FootballerFilter.h"
+#include "game/ui/lists/SortExtensions.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+// Members 1 to 18 by slot: ten on two rows of cells, keeper 11, on the bench keeper 12 and field players.
+TeamMembers Squad() {
+    TeamMembers team;
+    for (int slot = 0; slot < TeamMembers::Slots; ++slot) team.Footballer(slot) = slot + 1;
+    for (int slot = 0; slot < TeamMembers::FieldSlots; ++slot)
+        team.Position(slot) = (slot < 5 ? 11 : 46) + slot;
+    team.user_footballer_captain_id = 1;
+    return team;
+}
+bool IsKeeper(int id) { return id == 11 || id == 12; }
+
+TEST(FormationRules, OffersTheCellsThatAFootballerMayTake) {
+    struct {
+        int slot, cell;
+        bool isAllowed;
+        const char* why;
+    } cases[] = {
+        {0, 31, true, "a starter goes to a free cell"},
+        {0, 12, true, "or changes places"},
+        {0, 90, false, "but never into goal"},
+        {0, 101, false, "nor for a keeper on the bench"},
+        {0, 102, true, "but for a field player there"},
+        {12, 31, false, "who sits on the bench takes nobody's place only on the bench"},
+        {12, 11, true, "and else somebody's"},
+        {12, 101, true, "also the keeper's there"},
+        {10, 90, true, "a keeper stays"},
+        {10, 11, false, "on his own cell"},
+        {10, 101, true, "until another one comes"},
+        {10, 102, false, "and no field player"},
+        {11, 90, true, "the second keeper comes in"},
+        {11, 103, true, "or moves on the bench"},
+        {11, 31, false, "not onto the field"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(FormationRules::MayTake(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.why;
+}
+
+TEST(FormationRules, KeepsSlotsCellsAndCaptaincyTogether) {
+    TeamMembers team = Squad();
+    FormationRules::Put(team, 0, 31);  // the captain drops back
+    EXPECT_EQ(std::as_const(team).Position(0), 31);
+    EXPECT_EQ(team.user_footballer_captain_id, 1);
+
+    FormationRules::Put(team, 0, 102);  // and makes way
+    EXPECT_EQ(std::as_const(team).Footballer(0), 13);
+    EXPECT_EQ(std::as_const(team).Footballer(12), 1);
+    EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain plays";
+
+    FormationRules::Put(team, 13, 12);  // from the bench for somebody else
+    EXPECT_EQ(std::as_const(team).Footballer(1), 14);
+    EXPECT_EQ(team.user_footballer_captain_id, 13);
+
+    FormationRules::Replace(team, 0, 40);
+    EXPECT_EQ(team.user_footballer_captain_id, 40);
+}
+
+class SquadListsTest : public testing::Test {
+protected:
+    SquadListsTest() {
+        SetTable("m_config", R"([{Id: 1, ConfigKey: "BEST_POSITION_CORRECTION_VALUE", Value: "1.1"},
+            {Id: 2, ConfigKey: "GOOD_POSITION_CORRECTION_VALUE", Value: "1.0"},
+            {Id: 3, ConfigKey: "NORMAL_POSITION_CORRECTION_VALUE", Value: "0.7"}])");
+        SetTable(
+            "m_footballer_ability",
+            R"([{Id: 1, BasePosition: 1, MainPosition1: "ST", MainPosition2: "LWF", MainPosition3: "RWF"},
+            {Id: 2, BasePosition: 3, MainPosition1: "CB", MainPosition2: "LSB", MainPosition3: "RSB"}, {Id: 4, BasePosition: 4, MainPosition1: "GK"}])");
+        SetTable("m_footballer_rarity", "[{Id: 1, StarNum: 1}, {Id: 2, StarNum: 5}]");
+        std::string cards = "[";
+        for (int person = 1; person <= 30; ++person)
+            for (int ability : {1, 2, 4})
+                cards += "{Id: " + std::to_string(person * 10 + ability) +
+                         ", PersonId: " + std::to_string(person) + ", AbilityId: " + std::to_string(ability) +
+                         ", RarityId: " + std::to_string(1 + person % 2) + ", SkillId1: 0},";
+        cards.back() = ']';
+        SetTable("m_footballer", cards);
+    }
+    ~SquadListsTest() { engine::World::Clear(); }
+
+    static std::shared_ptr<UserFootballer> Make(int person, int ability, int power) {
+        UserFootballer made{.id = person * 10 + ability, .footballer_id = person * 10 + ability};
+        made.pas_base = made.dri_base = made.sho_base = made.cut_base = made.tkl_base = made.blk_base =
+            made.vsn_base = made.men_base = made.sav_base = made.rsh_base = made.sep_base = made.jdg_base =
+                made.rea_base = power;
+        return Clone(made);
+    }
+};
+
+TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
+    TeamMembers formation = Squad();  // five forwards, five defenders
+    List<UserFootballer> owned = Empty;
+    for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
+    for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
+    for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
+    owned.push_back(Make(20, 1, 99));  // the strongest forward is the strongest defender, too
+    auto traded = Make(24, 1, 200);
+    traded->trade_stat = UserFootballer::TradeFlag::Trading;
+    owned.push_back(traded);
+    const std::vector<BestSquad::Footballer> bench = {Make(1, 4, 1), Make(1, 1, 1), Make(1, 2, 1),
+                                                      Make(1, 2, 1), Make(1, 2, 1), Make(1, 1, 1),
+                                                      Make(1, 1, 1)};
+    auto squad = BestSquad::Find(owned, formation, bench);
+    ASSERT_TRUE(squad);
+    std::vector<int> ids;
+    for (const auto& member : squad->Members) ids.push_back(member->id);
+    EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // forwards
+                                     192, 182, 172, 162, 152,  // defenders without the one who attacks
+                                     234,                      // keeper
+                                     224, 61, 142, 132, 122, 51, 41}));
+    EXPECT_EQ(squad->CaptainID, 201);
+
+    owned.resize(12);
+    EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";
+}
+
+TEST_F(SquadListsTest, ListsAreSortedBothWays) {
+    SortExtensions::Entries entries;
+    for (auto footballer : {Make(1, 1, 70), Make(2, 2, 60), Make(3, 1, 50), Make(4, 4, 80)}) {
+        footballer->get_dt = "2026-12-0" + std::to_string(footballer->id / 10) + " 12:00:00";
+        entries.push_back(std::make_shared<GridListNodeData>());
+        entries.back()->InitializeForUserFootballer(footballer, nullptr, FootballerGridPositionType::None);
+    }
+    auto order = [&](FootballerSortType type, bool isAscending) {
+        std::string ids;
+        for (const auto& entry : SortExtensions::GetSortedNodeList(entries, type, isAscending))
+            ids += std::to_string(entry->UserFootballer->id / 10);
+        return ids;
+    };
+    using Sort = FootballerSortType;
+    EXPECT_EQ(order(Sort::Total, true), "3214");
+    EXPECT_EQ(order(Sort::Total, false), "4123");
+    EXPECT_EQ(order(Sort::Non, false), "3214");
+    EXPECT_EQ(order(Sort::Position, true), "3124") << "the weaker forward first";
+    EXPECT_EQ(order(Sort::Rarity, false), "3124");
+    EXPECT_EQ(order(Sort::Get, true), "1234");
+    EXPECT_EQ(order(Sort::Get, false), "4321");
+}
+
+TEST(FootballerFilter, AllIsAStateOfItsOwn) {
+    constexpr int all = 65535, lwf = 1, st = 2, rwf = 4, fw = 7;
+    struct {
+        int mask, flag;
+        bool isOn;
+        int then;
+    } taps[] = {{all, lwf, true, lwf},      {lwf, fw, true, fw},
+                {fw, st, false, lwf | rwf}, {lwf | rwf, fw, false, lwf | rwf},
+                {lwf, lwf, false, all},     {all, lwf, false, all},
+                {fw, all, true, all},       {all, all, false, all}};
+    for (const auto& tap : taps)
+        EXPECT_EQ(FootballerFilter::Switched(tap.mask, tap.flag, tap.isOn, all), tap.then)
+            << tap.mask << " " << tap.flag << " " << tap.isOn;
+    EXPECT_FALSE(FootballerFilter::IsOn(all, lwf, all));
+    EXPECT_TRUE(FootballerFilter::IsOn(lwf | st | rwf, fw, all));
+}
+
+}  // namespace
