@@ -65,6 +65,10 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
     }
     MarkTwins();
     ShowCaptain(setting.captainID);
+    std::vector<FootballerLook> looks;
+    for (const Piece& piece : pieces)
+        if (piece) looks.push_back(LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
+    FootballerModelController->Prepare(looks);
     for (const Piece& piece : std::vector(pieces)) {
         if (piece) co_await LoadFigure(piece);
         if (number != built) co_return;
