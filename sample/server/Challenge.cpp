@@ -13,74 +13,111 @@ using namespace game;
 namespace {
 
 enum State { New = 0, Release = 1, Cleared = 2, Unopened = 3 };
-enum Rank { Normal = 1, Hard = 2, Special = 3 };
+enum Rank { Normal = 1, Hard = 2 };
 constexpr int firstSpecialStage = 10000;
 
-template <class T, class Key>
-T& RecordOf(List<T>& list, Key T::*key, int id, int userId) {
-    for (auto& entry : list)
-        if ((*entry).*key == id) return *entry;
-    auto entry = std::make_shared<T>();
-    entry->user_id = userId;
-    (*entry).*key = id;
-    list.push_back(entry);
-    return *entry;
+template <class T>
+T* Find(const List<T>& list, int T::*key, int id) {
+    auto found = std::ranges::find_if(list, [&](const auto& entry) { return (*entry).*key == id; });
+    return found == list.end() ? nullptr : found->get();
 }
 
-int StateOf(const Club& club, int matchId) {
-    for (const auto& match : club.challenge_matches)
-        if (match->challenge_match_id == matchId) return match->state;
-    return New;
+bool IsWon(const Club& club, int matchId) {
+    auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, matchId);
+    return match && match->state == Cleared;
 }
 
-bool IsWon(const Club& club, int stageId, int rank) {
-    return std::ranges::all_of(ChallengeMatchDatabase::GetAll(), [&](const auto& match) {
-        return match.ChallengeStageId != stageId || match.Rank != rank || StateOf(club, match.Id) == Cleared;
-    });
+// Opens the matches one after another, the first one at once. What is played and won of them is the state of
+// all.
+int OpenMatches(Club& club, const std::vector<int>& matches) {
+    int played = 0, won = 0;
+    for (int id : matches) {
+        auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, id);
+        if (!match) {
+            auto opened = std::make_shared<UserChallengeMatch>();
+            opened->user_id = club.Id(), opened->challenge_match_id = id, opened->state = New;
+            club.challenge_matches.push_back(opened);
+            match = opened.get();
+        }
+        played += match->state != New, won += match->state == Cleared;
+        if (match->state != Cleared) break;
+    }
+    return won == std::ssize(matches) ? Cleared : played ? Release : New;
 }
 
 }  // namespace
 
-// Matches open one after another, stages as well; a stage's hard matches open when its normal ones are won.
+// Stages open one after another; a stage's hard matches when its normal ones are won. Special stages are
+// always open. Matches that aren't open have no record.
 void UpdateChallenge(Club& club) {
-    bool isBeforeWon = true;
+    const auto matches = ChallengeMatchDatabase::GetAll();
+    std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
+    bool isOpen = true;
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
         bool isSpecial = row.Id > firstSpecialStage;
-        auto& stage =
-            RecordOf(club.challenge_stages, &UserChallengeStage::challenge_stage_id, row.Id, club.Id());
-        bool isOpen = isSpecial || isBeforeWon;
-        bool isNormalWon = IsWon(club, row.Id, isSpecial ? Special : Normal);
-        stage.state_normal = !isOpen ? Unopened : isNormalWon ? Cleared : Release;
-        stage.state_hard = isSpecial || !isOpen || !isNormalWon ? Unopened
-                           : IsWon(club, row.Id, Hard)          ? Cleared
-                                                                : Release;
-        if (!isSpecial) isBeforeWon = isNormalWon;
-
-        for (int rank : {Normal, Hard, Special}) {
-            bool isNextOpen = rank == Hard ? stage.state_hard != Unopened : isOpen;
-            for (const auto& match : ChallengeMatchDatabase::GetAll()) {
-                if (match.ChallengeStageId != row.Id || match.Rank != rank) continue;
-                auto& record = RecordOf(club.challenge_matches, &UserChallengeMatch::challenge_match_id,
-                                        match.Id, club.Id());
-                if (record.state != Cleared) record.state = isNextOpen ? Release : Unopened;
-                isNextOpen = record.state == Cleared;
-            }
+        auto of = [&](int rank) {
+            std::vector<int> ids;
+            for (const auto& match : matches)
+                if (match.ChallengeStageId == row.Id && (isSpecial || match.Rank == rank))
+                    ids.push_back(match.Id);
+            return ids;
+        };
+        auto* stage = Find(club.challenge_stages, &UserChallengeStage::challenge_stage_id, row.Id);
+        if (!stage) {
+            auto added = std::make_shared<UserChallengeStage>();
+            added->user_id = club.Id(), added->challenge_stage_id = row.Id;
+            club.challenge_stages.push_back(added);
+            stage = added.get();
         }
+        stage->state_normal = isOpen || isSpecial ? OpenMatches(club, of(Normal)) : Unopened;
+        bool isHardOpen = !isSpecial && stage->state_normal == Cleared;
+        stage->state_hard = isHardOpen ? OpenMatches(club, of(Hard)) : Unopened;
+        if (!isSpecial) isOpen = stage->state_normal == Cleared;
     }
+    std::ranges::stable_sort(club.challenge_matches, {},
+                             [](const auto& match) { return match->challenge_match_id; });
+}
+
+// Two stages with everything there is to achieve, one just won, two matches of the next.
+void FinishFirstStages(Club& club) {
+    auto win = [&](int stage, int rank, int count, int missions) {
+        UpdateChallenge(club);
+        for (const auto& row : ChallengeMatchDatabase::GetAll()) {
+            if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > count) continue;
+            UpdateChallenge(club);
+            auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, row.Id);
+            match->state = Cleared;
+            match->mission_1_state = 1, match->mission_2_state = missions > 1,
+            match->mission_3_state = missions > 2;
+        }
+    };
+    for (int stage : {1, 2})
+        for (int rank : {Normal, Hard}) win(stage, rank, 9, 3);
+    win(3, Normal, 9, 2);
+    win(4, Normal, 2, 2);
+    win(4, Normal, 1, 3);
 }
 
 std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
     UpdateChallenge(club);
     for (const auto& match : club.challenge_matches)
-        if (match->state == Release && ChallengeMatchDatabase::Get(match->challenge_match_id).Rank == Normal)
+        if (match->state != Cleared && ChallengeMatchDatabase::Get(match->challenge_match_id).Rank == Normal)
             return match;
     return nullptr;
 }
 
-std::vector<int> ClearedStages(const Club& club) {
+std::vector<int> EarnedRewards(const Club& club) {
     std::vector<int> rewards;
     for (const auto& stage : club.challenge_stages) {
         ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
+        if (row.Id > firstSpecialStage) {  // each match has its own
+            const int rewardsOfMatches[] = {row.ClearRewardIdNormal, row.ClearRewardIdHard,
+                                            row.ClearRewardIdExtreme};
+            for (const auto& match : ChallengeMatchDatabase::GetAll())
+                if (match.ChallengeStageId == row.Id && IsWon(club, match.Id))
+                    rewards.push_back(rewardsOfMatches[match.MatchNo - 1]);
+            continue;
+        }
         if (stage->state_normal == Cleared) rewards.push_back(row.ClearRewardIdNormal);
         if (stage->state_hard == Cleared) rewards.push_back(row.ClearRewardIdHard);
     }

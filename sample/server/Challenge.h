@@ -8,11 +8,15 @@ namespace sample {
 // Opens the stages and matches of the challenge mode that the club's victories allow.
 void UpdateChallenge(Club& club);
 
+// What somebody has won who has played since the season began.
+void FinishFirstStages(Club& club);
+
 // The first match of the ordinary stages that is open and not won yet; null when all are won.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
 
-// The rewards (numbers of the reward list) of the stages that the club has won, for each difficulty.
-std::vector<int> ClearedStages(const Club& club);
+// The rewards (numbers of the reward list) for what the club has won: stages, for each difficulty, and
+// special matches.
+std::vector<int> EarnedRewards(const Club& club);
 
 int OpponentPower(int challengeMatchId);
 

@@ -143,14 +143,13 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
 
 MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     Caller& caller, const MessageStartChallengeMatch::MessageSendData& sent) {
-    enum { Unopened = 3 };
     Club& club = *caller.club;
     PendingMatch asked{PendingMatch::Challenge, sent.challenge_match_id, sent.team_set_id};
     if (const PendingMatch* begun = FindBegun(caller, asked))
         return {{}, club.point, begun->statusId, begun->transaction};
     UpdateChallenge(club);
     auto record = std::ranges::find_if(club.challenge_matches, [&](const auto& match) {
-        return match->challenge_match_id == sent.challenge_match_id && match->state != Unopened;
+        return match->challenge_match_id == sent.challenge_match_id;
     });
     if (record == club.challenge_matches.end()) throw Refusal(INVALID_ARGUMENT, "this match isn't open yet");
     FindTeam(club, TeamType::Challenge, sent.team_set_id);
@@ -214,7 +213,7 @@ List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootb
 }
 
 MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, const PendingMatch& started) {
-    enum { Cleared = 2 };
+    enum { New = 0, Release = 1, Cleared = 2 };
     Club& club = *caller.club;
     ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
     const Opponents& opponents = ComputerOpponents();
@@ -232,12 +231,14 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     CountMatch(caller, match, *reply.match_result);
     int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
 
-    // A stage pays when its last match of that difficulty is won for the first time.
+    // A stage pays when its last match of that difficulty is won for the first time, a special match at its
+    // own first victory.
     UpdateChallenge(club);
-    auto clearedStages = ClearedStages(club);
+    auto earned = EarnedRewards(club);
     for (auto& record : club.challenge_matches) {
         if (record->challenge_match_id != started.matchId) continue;
         record = Clone(*record);
+        if (record->state == New) record->state = Release;
         if (lead > 0) record->state = Cleared;
         record->mission_1_state |= IsAchieved(row.MissionType1, match, row.IsHome);
         record->mission_2_state |= IsAchieved(row.MissionType2, match, row.IsHome);
@@ -245,8 +246,8 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     }
     UpdateChallenge(club);
     reply.obtained_rewards = Empty;
-    for (int reward : ClearedStages(club)) {
-        if (std::ranges::find(clearedStages, reward) != clearedStages.end()) continue;
+    for (int reward : EarnedRewards(club)) {
+        if (std::ranges::find(earned, reward) != earned.end()) continue;
         for (const auto& line : Rewards::All()) {
             if (line->reward_id != reward) continue;
             club.AddPresent(line->obj_type, line->obj_id, line->obj_num, "PRESENT_REASON_CHALLENGE",

@@ -18,6 +18,7 @@
 #include "game/net/JsonUtility.h"
 #include "game/net/RecordType.h"
 #include "sample/competitions/ComputerTeams.h"
+#include "sample/server/Challenge.h"
 #include "sample/server/Missions.h"
 #include "sample/tables/MasterTables.h"
 
@@ -212,6 +213,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 12;
     FinishFirstMissions(*club, now);
+    FinishFirstStages(*club);
     // Three friends, and somebody who would like to be one.
     for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
         const auto& other = state.clubs[i];

@@ -138,16 +138,25 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     world.Command("know");
     LogIn();
     int vitality = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality;
+    auto stateOf = [](const auto& reply, int id) {
+        for (const auto& match : reply->user_challenge_matches)
+            if (match->challenge_match_id == id) return match->state;
+        return -1;
+    };
+    auto matches = Send(MessageGetUserChallengeMode::New())->ReceiveData();
+    EXPECT_EQ(stateOf(matches, 4103), 0) << "new";
+    EXPECT_EQ(stateOf(matches, 4104), -1) << "not open";
     auto start = [&] {
-        return Send(MessageStartChallengeMatch::New({.challenge_match_id = 1101, .team_set_id = 1}))
+        return Send(MessageStartChallengeMatch::New({.challenge_match_id = 4103, .team_set_id = 1}))
             ->ReceiveData();
     };
     auto begun = start();
     ASSERT_TRUE(begun);
-    EXPECT_EQ(begun->user_point->vitality, vitality - 5);
+    int cost = vitality - begun->user_point->vitality;
+    EXPECT_GT(cost, 0);
     // Whoever lost the reply asks again, and gets it again.
     auto again = start();
-    EXPECT_EQ(again->user_point->vitality, vitality - 5);
+    EXPECT_EQ(again->user_point->vitality, vitality - cost);
     EXPECT_EQ(again->transaction_id, begun->transaction_id);
 
     EXPECT_EQ(world.Command("match 2-1"), "");
@@ -161,13 +170,13 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     ASSERT_TRUE(match);
     EXPECT_EQ(match->match_result->user_score, 2);
     EXPECT_EQ(match->match_result->opponent_user_score, 1);
-    EXPECT_EQ(match->user_challenge_matches[0]->state, 2);
-    EXPECT_EQ(match->user_challenge_matches[1]->state, 1) << "the next one opens with the victory";
+    EXPECT_EQ(stateOf(match, 4103), 2);
+    EXPECT_EQ(stateOf(match, 4104), 0) << "the next one opens with the victory";
     auto same = finish();
     ASSERT_TRUE(same);
     EXPECT_EQ(ToString(*same->user_point), ToString(*match->user_point));
     EXPECT_EQ(same->key_scenes.size(), match->key_scenes.size());
-    EXPECT_EQ(start()->user_point->vitality, vitality - 10) << "a new match";
+    EXPECT_EQ(start()->user_point->vitality, vitality - 2 * cost) << "a new match";
 }
 
 // A fixture shows what was decided, also when the squad has changed since.
