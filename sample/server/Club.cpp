@@ -9,6 +9,7 @@
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
@@ -64,7 +65,10 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    footballer.bonus_point = footballer.bonus_point.value_or(0) + (footballer.level - before) * 100;
+    // Whole points for each level, kept in hundredths.
+    int free = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
+    footballer.bonus_point =
+        footballer.bonus_point.value_or(0) + (footballer.level * free / 100 - before * free / 100) * 100;
     SetAbilities(footballer);
 }
 

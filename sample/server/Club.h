@@ -110,7 +110,7 @@ struct Club : game::DataBasis {
 // A footballer's abilities as his card has them at his level.
 void SetAbilities(game::UserFootballer& footballer);
 
-// Experience lifts him up to the level cap of his limit breaks; every level brings a point to give out.
+// Experience lifts him up to the level cap of his limit breaks; levels bring points to give out.
 void AddExperience(game::UserFootballer& footballer, int exp);
 
 // What the player edited: everything of a squad but its identity.

@@ -3,6 +3,7 @@
 
 #include "game/core/DateTime.h"
 #include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
@@ -113,8 +114,11 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     Club& club = *caller.club;
     CheckLeaving(club, sent.target_ids);
     auto base = Change(club, sent.base_id);
-    int rarity = FootballerDatabase::Get(base->footballer_id).RarityId;
-    int done = base->limit_break_num.value_or(0);
+    FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
+    int rarity = card.RarityId, done = base->limit_break_num.value_or(0);
+    for (int id : sent.target_ids)
+        if (club.Footballer(id)->GetPersonId() != card.PersonId)
+            throw Refusal(INVALID_ARGUMENT, "this takes cards of the same person");
     if (sent.target_ids.empty() ||
         std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= 5)
         throw Refusal(INVALID_ARGUMENT, "this limit can't be broken");
@@ -148,8 +152,8 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     for (int id : sent.user_footballer_ids) {
         auto footballer = club.Footballer(id);
         int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
-        int price = FootballerRarityDatabase::Get(rarity).BaseSellingPrice;
-        club.AddItem(ItemId::Cash, price + price * footballer->level / 10);
+        club.AddItem(ItemId::Cash,
+                     FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer->level * 10);
     }
     MessageUserSellUserFootballer::MessageReceiveData reply;
     reply.user_footballers = Remove(club, sent.user_footballer_ids, F::DeleteFlag::SoldDelete);
@@ -191,7 +195,7 @@ MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
     return {{}, footballer};
 }
 
-// What is worn is out of the store: it comes back when it is taken off.
+// What is worn is out of the store. It comes back when it is taken off, unless wearing uses it up.
 MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& sent) {
     static constexpr int equipment = 7, putOn = 1;
@@ -203,12 +207,16 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
             throw Refusal(INVALID_ARGUMENT, "this can't be worn");
         if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
     }
-    if (footballer->equipment_id) club.AddItem(footballer->equipment_id, 1);
+    if (footballer->equipment_id) {
+        int row = ItemDatabase::Get(footballer->equipment_id).ItemParam1;
+        auto worn = MasterEquipmentDatabase::TryGet(row);
+        if (!worn || !worn->Consumption) club.AddItem(footballer->equipment_id, 1);
+    }
     footballer->equipment_id = item;
     return {{}, footballer, club.items};
 }
 
-// Drinks restore a share of the stamina, talks lift the condition for a day.
+// Drinks restore a share of the stamina, talks lift the condition for some days.
 MessageRecoverUserFootballerStamina::MessageReceiveData UseOn(Caller& caller, const List<int>& ids,
                                                               int itemId) {
     static constexpr int stamina = 3, condition = 8;
@@ -227,7 +235,7 @@ MessageRecoverUserFootballerStamina::MessageReceiveData UseOn(Caller& caller, co
             int restored = (most * item.ItemParam1 + 99) / 100;
             footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
         } else {
-            footballer->vital_boost_dt = DateText(caller.now + 86400);
+            footballer->vital_boost_dt = DateText(caller.now + item.ItemParam1 * 86400);
         }
         reply.user_footballers.push_back(footballer);
     }
