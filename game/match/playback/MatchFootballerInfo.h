@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/MatchRecords.h"
 
 namespace game {
@@ -32,6 +33,8 @@ struct MatchFootballerInfo {
 
     // His id in the match, or that of his card where there is none.
     int MatchID() const { return MatchFootballerData ? MatchFootballerData->id : ID; }
+    FootballerPositionType Position() const;  // where he plays at heart
+    std::string ShortName() const;
     // Whether he is meant by an id: of the match, of a card or of a person.
     bool IsFootballerIDCheck(int id) const;
 };

@@ -52,6 +52,16 @@ bool MatchFootballerInfo::IsFootballerIDCheck(int id) const {
     return id == MatchID() || id == ID || id == FootballerDatabase::Get(ID).PersonId;
 }
 
+FootballerPositionType MatchFootballerInfo::Position() const {
+    return IsGoalKeeper ? FootballerPositionType::Gk
+                        : FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(ID));
+}
+
+std::string MatchFootballerInfo::ShortName() const {
+    auto person = FootballerPersonDatabase::Get(FootballerDatabase::Get(ID).PersonId);
+    return TextManager::Instance().GetString(person.NameShortTk);
+}
+
 void Manager::TeamInitialize(const MatchCommonData& match, bool isMyTeam, int uniformMasterID,
                              int uniformTextureID, int keeperUniformTextureID) {
     bool isHome = isMyTeam == IsMyTeamHome;
@@ -133,9 +143,14 @@ std::vector<const MatchFootballerInfo*> Manager::LineUp() const {
     return all;
 }
 
+// Ids of the match go before those of cards and persons, who can play on both sides.
 const MatchFootballerInfo* Manager::FindFootballer(int footballerID) const {
-    for (const Info* info : LineUp())
-        if (footballerID != 0 && info->IsFootballerIDCheck(footballerID)) return info;
+    if (footballerID == 0) return nullptr;
+    const auto all = LineUp();
+    for (const Info* info : all)
+        if (info->MatchID() == footballerID) return info;
+    for (const Info* info : all)
+        if (info->IsFootballerIDCheck(footballerID)) return info;
     return nullptr;
 }
 
@@ -146,8 +161,7 @@ std::string Manager::GetFootballerNameByID(int footballerID) const {
         Debug::LogError("footballerID", footballerID, ":", LineUp().size());
         return "";
     }
-    auto person = FootballerPersonDatabase::Get(FootballerDatabase::Get(info->ID).PersonId);
-    return TextManager::Instance().GetString(person.NameShortTk);
+    return info->ShortName();
 }
 
 }  // namespace game

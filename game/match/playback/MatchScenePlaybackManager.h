@@ -59,6 +59,15 @@ public:
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
+    // Of what the match tells of its home and its away side: the player's, and the other's.
+    template <class T>
+    const T& OfMine(const T& home, const T& away) const {
+        return IsMyTeamHome ? home : away;
+    }
+    template <class T>
+    const T& OfOthers(const T& home, const T& away) const {
+        return IsMyTeamHome ? away : home;
+    }
 
     // Second kits of the away side.
     bool IsFieldPlayerSecondUniform = false, IsGoalKeeperSecondUniform = false;

@@ -55,6 +55,11 @@ void TextSetter::Setup() {
     SetupEffect();
 }
 
+void TextSetter::SetColor(const engine::Ptr<engine::Text>& text, ColorType color) {
+    if (auto setter = text->Get<TextSetter>()) setter->FontColor = color;
+    if (color != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(color));
+}
+
 void TextSetter::SetupFont() {
     engine::Ptr<engine::Text> text = Get<engine::Text>();
     if (FontSize != FontSizeType::Non) FontSizeValue = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/core/Component.h"
+#include "engine/ui/Text.h"
 #include "game/core/EnumNames.h"
 #include "game/core/FontManager.h"
 #include "game/ui/design/ColorType.h"
@@ -59,6 +59,9 @@ public:
     void SetTextID(std::string textID) { TextID = std::move(textID); }
     const std::string& GetTextID() const { return TextID; }
     void SetFontColor(ColorType fontColor) { FontColor = fontColor; }
+
+    // Of any text, whether its setter has run already or not.
+    static void SetColor(const engine::Ptr<engine::Text>& text, ColorType color);
 
     void OnFirstFrame() override { Setup(); }
 

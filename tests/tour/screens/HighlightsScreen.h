@@ -15,7 +15,6 @@ public:
 private:
     engine::Routine Run();
     engine::Routine Film(std::string name, bool isMyTeamAttack);
-    void SetLineUps();
     std::vector<std::string> Chosen() const;
 
     engine::Ptr<game::MatchScenePlaybackController> Player;

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/anim/ClipPlayer.h"
+
+namespace game {
+
+// Lights up the clock when a new moment of the match begins; not at its first two, which open the match.
+class MatchClockAnimationController : public engine::Component {
+public:
+    static constexpr float AnimationEndTime = 2;
+    static constexpr int NotPlayNum = 2;
+
+    void Play();
+    void FinishPlay();
+
+    bool IsPlaying = false;
+    float PlayTime = 0;
+    int PlayCount = 0;
+
+    void OnFrame() override;
+
+private:
+    engine::Ptr<engine::ClipPlayer> ClockAnimation;
+
+    BOOST_DESCRIBE_CLASS(MatchClockAnimationController, (engine::Component), (), (), (ClockAnimation))
+};
+
+}  // namespace game

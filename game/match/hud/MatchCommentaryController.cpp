@@ -1,0 +1,107 @@
+#include "game/match/hud/MatchCommentaryController.h"
+
+#include <random>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+using Condition = MatchCommentaryData::ConditionType;
+
+void MatchCommentaryController::Initialize() {
+    CommentaryTextMasters.clear();
+    for (auto& row : CommentaryTextDatabase::GetAll()) CommentaryTextMasters[row.SceneId].push_back(row);
+}
+
+MatchCommentaryData* MatchCommentaryController::CurrentCommentaryData() {
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    using Status = MatchScenePlaybackManager::MatchStatus;
+    switch (manager.Status) {
+        case Status::Start:
+            return &manager.StartCommentaryData;
+        case Status::Half:
+            return &manager.HarfCommentaryData;
+        case Status::Finish:
+            return &manager.FinishCommentaryData;
+        case Status::Playing:
+            break;
+    }
+    const auto& highlight = manager.CurrentHighLightData;
+    return highlight && highlight->ResponseData ? &highlight->ResponseData->CommentaryTurnData : nullptr;
+}
+
+void MatchCommentaryController::SetCurrentVariable(CommentaryVariableType type, const std::string& data) {
+    if (auto* current = CurrentCommentaryData()) current->SetVariable(type, data);
+}
+
+void MatchCommentaryController::Play(int sceneID, int selectID) {
+    static const MatchCommentaryData nothing;
+    const auto* current = CurrentCommentaryData();
+    const auto& data = current ? *current : nothing;
+    const CommentaryTextMaster* row = Choose(sceneID, selectID, data);
+    if (!row) return;
+    auto& manager = *MatchScenePlaybackManager::Instance();
+    Live live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
+              {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
+    AddLiveValues(live);
+    StartRoutine(Show(Line(TextManager::Instance().GetString(row->CommentaryKey), row->Variable, data, live),
+                      static_cast<float>(row->OffsetMsec) / 1000));
+}
+
+// At a duel the line fits who uses a skill, at the shot it tells of the shot, as far as there are such lines.
+const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int selectID,
+                                                              const MatchCommentaryData& data) const {
+    auto found = CommentaryTextMasters.find(sceneID);
+    if (found == CommentaryTextMasters.end()) return nullptr;
+    const auto& rows = found->second;
+    if (selectID >= 0) {
+        auto at = static_cast<std::size_t>(selectID);
+        return at < rows.size() ? &rows[at] : nullptr;
+    }
+    const auto& scene = MatchScenePlaybackManager::Instance()->CurrentSceneData;
+    std::vector<const CommentaryTextMaster*> fitting, all;
+    bool isKey = scene && scene->IsCurrentKeyScene();
+    bool isShot = scene && scene->IsCurrentParameterShootScene();
+    const int wanted = static_cast<int>(isKey ? data.Type : Condition::ShootSkill);
+    for (const auto& row : rows) {
+        all.push_back(&row);
+        if ((isKey || isShot) && row.Type == wanted) fitting.push_back(&row);
+    }
+    const auto& candidates = fitting.empty() ? all : fitting;
+    static std::mt19937 random{std::random_device{}()};
+    return candidates[random() % candidates.size()];
+}
+
+std::string MatchCommentaryController::Line(const std::string& text, std::string_view variables,
+                                            const MatchCommentaryData& data, const Live& live) {
+    std::vector<std::string> values;
+    for (std::size_t at = 0; at <= variables.size();) {
+        std::size_t end = std::min(variables.find(',', at), variables.size());
+        std::string name(variables.substr(at, end - at));
+        at = end + 1;
+        for (const auto& known : commentaryVariableTypeValues) {
+            if (GetStringValue(known.member) != name) continue;
+            auto own = data.VariableStrings.find(known.member);
+            auto other = live.find(known.member);
+            name = own != data.VariableStrings.end() ? own->second : other != live.end() ? other->second : "";
+            if (known.member == CommentaryVariableType::Grid && !name.empty())
+                name = TextManager::Instance().GetString(Format(GridTextKeyName, name));
+            break;
+        }
+        values.push_back(std::move(name));
+    }
+    std::vector<FormatArgument> arguments(values.begin(), values.end());
+    return FormatText(text, arguments);
+}
+
+engine::Routine MatchCommentaryController::Show(std::string line, float delay) {
+    if (delay > 0) co_await engine::Seconds(delay);
+    CommentaryText->SetText(line);
+    TextAnimation->Play("MatchCommentary");
+}
+
+REGISTER_COMPONENT(MatchCommentaryController)
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/match/hud/MatchFootballerView.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+void MatchFootballerView::Show(const MatchFootballerInfo& info) {
+    ShowPortrait(info.ID);
+    if (FootballerNameText) FootballerNameText->SetText(info.ShortName());
+    if (PositionText) SetPosition(PositionText, info.Position());
+}
+
+void MatchFootballerView::ShowPortrait(int footballerID) {
+    load.Stop();
+    FootballerIcon->SetColor({1, 1, 1, 0});
+    FootballerMaster card = FootballerDatabase::Get(footballerID);
+    if (card.IconName.empty()) return;
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        FootballerIcon->SetSprite(sprite);
+        FootballerIcon->SetColor({1, 1, 1});
+    });
+    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, card.IconName, Object(), finished, nullptr));
+}
+
+void MatchFootballerView::SetPosition(const engine::Ptr<engine::Text>& text,
+                                      FootballerPositionType position) {
+    bool isKnown = position != FootballerPositionType::None;
+    text->SetText(isKnown ? TextManager::Instance().GetString(GetLabel(position)) : "");
+    TextSetter::SetColor(text, isKnown ? static_cast<ColorType>(static_cast<int>(ColorType::Position_FW) +
+                                                                10 * (static_cast<int>(position) - 1))
+                                       : ColorType::Common_Text);
+}
+
+REGISTER_COMPONENT(MatchFootballerView)
+
+}  // namespace game

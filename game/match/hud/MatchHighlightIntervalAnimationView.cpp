@@ -1,0 +1,33 @@
+#include "game/match/hud/MatchHighlightIntervalAnimationView.h"
+
+#include "engine/core/Register.h"
+#include "game/core/flow/GameSceneManager.h"
+
+namespace game {
+
+void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, bool isHomeScoreUpdate) {
+    GoalAnimation->Object()->SetActive(true);
+    GoalAnimation->Play("MatchGoal");
+    ScoreView->Initialze(homeScore, awayScore);
+    ScoreView->UpdateTextColor(isHomeScoreUpdate);
+}
+
+engine::Routine MatchHighlightIntervalAnimationView::FadeOut() {
+    isDark = true;
+    GameSceneManager::Instance()->FadeOut(FadeTime, nullptr);
+    co_await engine::Until([] { return GameSceneManager::Instance()->IsFadeFinished(); });
+}
+
+void MatchHighlightIntervalAnimationView::FadeIn() {
+    IsGoal = false;
+    if (std::exchange(isDark, false)) GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
+}
+
+void MatchHighlightIntervalAnimationView::OnFrame() {
+    if (GoalAnimation->Object()->ActiveSelf() && !GoalAnimation->IsPlaying())
+        GoalAnimation->Object()->SetActive(false);
+}
+
+REGISTER_COMPONENT(MatchHighlightIntervalAnimationView)
+
+}  // namespace game

@@ -1,0 +1,85 @@
+#include "game/match/hud/MatchParameterAnimationController.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+using Controller = MatchParameterAnimationController;
+using Ability = MatchParameterView::Ability;
+
+void Controller::OnCreated() {
+    HomeView->Object()->SetActive(false);
+    AwayView->Object()->SetActive(false);
+}
+
+Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType type, bool isAttacking) {
+    using enum FootballerAbilityType;
+    struct Duel {
+        FootballerAbilityType attack, defense;
+    };
+    static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
+    const Duel& duel = duels[static_cast<int>(type)];
+    bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
+    if (isAttacking)
+        return {duel.attack, isShot ? turn.ShooterBaseParameter : turn.OffenseBaseParameter,
+                isShot ? turn.ShooterBuffParameter : turn.OffenseBuffParameter};
+    return {duel.defense, isShot ? turn.BlockerBaseParameter : turn.DefenseBaseParameter,
+            isShot ? turn.BlockerBuffParameter : turn.DefenseBuffParameter};
+}
+
+std::string Controller::ClipOf(bool isHome, Ability own, Ability other, bool isNameOnly) {
+    bool isBuffed = own.buffValue > own.value;
+    bool isWinner = own.buffValue > other.buffValue && !isNameOnly;
+    return std::string("MatchParameter") + (isHome ? "Home" : "Away") + (isBuffed ? "Buff" : "") +
+           (isWinner ? "Win" : "Lose");
+}
+
+void Controller::Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
+                      bool isHomeAttack, HighlightActionType type, bool isNameOnly) {
+    static const MatchTurnData nothing;
+    const MatchTurnData& turn = turnData ? *turnData : nothing;
+    Ability home = AbilityOf(turn, type, isHomeAttack), away = AbilityOf(turn, type, !isHomeAttack);
+    IsHomeAnimationPlay = homeFootballer != nullptr;
+    IsAwayAnimationPlay = awayFootballer != nullptr;
+    if (homeFootballer) {
+        HomeView->Initialze(*homeFootballer, home, isHomeAttack, isNameOnly);
+        HomeView->Play(ClipOf(true, home, away, isNameOnly));
+    }
+    if (awayFootballer) {
+        AwayView->Initialze(*awayFootballer, away, !isHomeAttack, isNameOnly);
+        AwayView->Play(ClipOf(false, away, home, isNameOnly));
+    }
+    IsPlaying = true;
+    ++playCount;
+}
+
+void Controller::ParameterOff() {
+    if (IsHomeAnimationPlay) HomeView->ParmeterOff();
+    if (IsAwayAnimationPlay) AwayView->ParmeterOff();
+}
+
+void Controller::FinishPlay(bool isSpecialSkill) {
+    if (!std::exchange(IsPlaying, false)) return;
+    std::string name = isSpecialSkill ? "MatchParameterSpecialFinish" : "MatchParameterFinish";
+    if (IsHomeAnimationPlay) HomeView->Play(name + "Home");
+    if (IsAwayAnimationPlay) AwayView->Play(name + "Away");
+}
+
+// A duel that has begun meanwhile stays.
+engine::Routine Controller::OnNameErasePlay() {
+    const int erased = playCount;
+    co_await engine::Seconds(EraseAnimationWaitTime);
+    if (erased == playCount) FinishPlay(false);
+}
+
+engine::Routine Controller::ErasePlay() {
+    const int erased = playCount;
+    co_await engine::Seconds(EraseAnimationWaitTime);
+    if (erased != playCount || !std::exchange(IsPlaying, false)) co_return;
+    if (IsHomeAnimationPlay) HomeView->Play("MatchParameterHomeErase");
+    if (IsAwayAnimationPlay) AwayView->Play("MatchParameterAwayErase");
+}
+
+REGISTER_COMPONENT(MatchParameterAnimationController)
+
+}  // namespace game

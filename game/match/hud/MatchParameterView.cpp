@@ -1,0 +1,43 @@
+#include "game/match/hud/MatchParameterView.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+constexpr float nameHeight = 26, nameHeightAlone = -6;  // above the middle
+
+void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,
+                                   bool isNameOnly) {
+    Footballer->Show(footballer);
+    TextChange->IsChange = false;
+    TextChange->ChangeString = std::to_string(ability.buffValue);
+    ParameterValueText->SetText(std::to_string(ability.value));
+    bool hasAbility = ability.type != FootballerAbilityType::None;
+    ParameterNameText->SetText(hasAbility ? TextManager::Instance().GetString(GetLabel(ability.type)) : "");
+    using enum FootballerAbilityType;
+    TextSetter::SetColor(ParameterNameText,
+                         ability.type == Gk || ability.type == Blk ? ColorType::Parameter_Label_GK
+                         : ability.type == Pas || ability.type == Dri || ability.type == Sho
+                             ? ColorType::Parameter_Label_Attack
+                             : ColorType::Parameter_Label_Defense);
+    EffectObject->SetActive(isAttacking && !isNameOnly);
+    ParameterBaseObject->SetActive(true);
+    NameObject->transform.SetAnchoredPosition({NameObject->transform.AnchoredPosition().x, nameHeight});
+    if (isNameOnly) ParmeterOff();
+}
+
+void MatchParameterView::ParmeterOff() {
+    ParameterBaseObject->SetActive(false);
+    NameObject->transform.SetAnchoredPosition({NameObject->transform.AnchoredPosition().x, nameHeightAlone});
+}
+
+void MatchParameterView::Play(const std::string& name) {
+    Object()->SetActive(true);
+    PrameterAnimation->Play(name);
+}
+
+REGISTER_COMPONENT(MatchParameterView)
+
+}  // namespace game

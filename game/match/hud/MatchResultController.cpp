@@ -1,0 +1,129 @@
+#include "game/match/hud/MatchResultController.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/match/hud/MatchSceneView.h"
+#include "game/net/FriendMessages.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/ReviewText.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/dialog/CommonListDialog.h"
+
+namespace game {
+
+namespace {
+
+std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
+
+// A match without a review of its own may have been handed one.
+std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
+    if (const auto& own = match.match_result)
+        return MatchReviewData{own->result_text_key, own->good_text_key, own->bad_text_key,
+                               own->good_footballer_id, own->bad_footballer_id};
+    auto delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
+    if (delivery && delivery->MatchReviewData) return *delivery->MatchReviewData;
+    return std::nullopt;
+}
+
+}  // namespace
+
+void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match,
+                                      ResultType result, const MatchSceneView& clubs) {
+    const auto& manager = *MatchScenePlaybackManager::Instance();
+    IsNextButton = false;
+    Object()->SetActive(true);
+    TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),
+                        clubs.VsName(), 0, 0);
+    ScoreView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
+                         manager.OfOthers(manager.HomeScore, manager.AwayScore));
+    Result->Initialze(result);
+    TabSwitch->SetTexts({clubs.MyName(), clubs.VsName()});
+
+    // The whole match's possession stands behind its second half.
+    const auto& halves = match->half_game_results;
+    float home = halves.size() > 1 ? halves[1]->home_team_control_power : 0;
+    float away = halves.size() > 1 ? halves[1]->away_team_control_power : 0;
+    auto homeLines = MatchResultItem::CreateList(match->home_players, match->ChangeDatas);
+    auto awayLines = MatchResultItem::CreateList(match->away_players, match->ChangeDatas);
+    sides = {Side{clubs.MyName(), manager.OfMine(homeLines, awayLines), manager.OfMine(home, away)},
+             Side{clubs.VsName(), manager.OfOthers(homeLines, awayLines), manager.OfOthers(home, away)}};
+    FillMom();
+    review = ReviewOf(*match);
+    ReviewButtonObject->SetActive(review.has_value());
+    FriendButtonObject->SetActive(VsUserID > 0);
+    UpdateList();
+}
+
+void MatchResultController::FillMom() {
+    MomObject->SetActive(false);
+    for (const Side& side : sides)
+        for (const auto& line : side.lines) {
+            if (line.result->is_mom <= 0 || MomObject->ActiveSelf()) continue;
+            MomObject->SetActive(true);
+            MomView->Show(line.info);
+            MomClubText->SetText("(" + side.club + ")");
+        }
+}
+
+void MatchResultController::OnCategoryChanged() { UpdateList(); }
+
+// A tab that is left before its rows have come gives way to the next.
+void MatchResultController::UpdateList() {
+    entrance.Stop();
+    const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
+    ControlPower->SetText(TextManager::Instance().GetString("COMMON_PARCENT", side.controlPower * 100));
+    for (const auto& row : List->GetContainer()->Children()) engine::Destroy(row);
+    bool isOdd = false;
+    for (const auto& line : side.lines) {
+        auto row = engine::Instantiate<MatchResultItem>("UI/Match/Prefabs/ResultRow", List->GetContainer());
+        row->Initialize(line, std::exchange(isOdd, !isOdd));
+    }
+    List->GetScrollRect()->SetVerticalPosition(1);
+    RaycastMask->SetActive(true);
+    engine::Action<> finished(this, [this] { RaycastMask->SetActive(false); });
+    entrance = StartRoutine(MenuDirection::EnterRowList(nullptr, finished, List->GetScrollRect(), true));
+}
+
+void MatchResultController::OnclickReviewButton() {
+    if (!answer.IsRunning()) answer = StartRoutine(Review());
+}
+
+engine::Routine MatchResultController::Review() {
+    auto rows = ReviewText::GenerateReviewTextArray(review->ResultTextKey, review->GoodTextKey,
+                                                    review->GoodFootballerID, review->BadTextKey,
+                                                    review->BadFootballerID);
+    auto dialog = CommonListDialog::GenerateForHistroyList(TextOf("MATCH_REVIEW"), rows);
+    co_await dialog->Show();
+}
+
+void MatchResultController::OnclickFriendButton() {
+    if (!answer.IsRunning()) answer = StartRoutine(RequestFriend());
+}
+
+engine::Routine MatchResultController::RequestFriend() {
+    bool isWanted = co_await CommonDialog::Ask(TextOf("FRIEND_DIALOG_REQUEST_TEXT"));
+    if (!isWanted) co_return;
+    auto message = MessageRequestFriend::New({.partner_user_id = VsUserID});
+    {
+        LoadingHold hold(LoadingHold::Kind::Lock);
+        co_await message->Send();
+    }
+    if (!message->IsSuccess) co_return;
+    using enum MessageResultCode;
+    static const std::map<MessageResultCode, const char*> answers = {
+        {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
+        {FRIEND_ALREADY, "FRIEND_ALREADY"},
+        {FRIEND_PLAYER_FULL, "FRIEND_PLAYER_FULL"},
+        {FRIEND_OTHER_FULL, "FRIEND_OTHER_FULL"},
+        {FRIEND_REQUEST_ID_PLAYER, "FRIEND_SEARCH_MYSELF"}};
+    auto found = answers.find(message->IsResultCode);
+    co_await CommonDialog::Tell(TextOf(found == answers.end() ? "FRIEND_DIALOG_REQUEST_OK" : found->second));
+    FriendButtonObject->SetActive(false);
+}
+
+REGISTER_COMPONENT(MatchResultController)
+
+}  // namespace game

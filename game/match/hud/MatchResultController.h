@@ -1,0 +1,67 @@
+#pragma once
+#include <array>
+
+#include "engine/ui/Button.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/match/hud/MatchFootballerView.h"
+#include "game/match/hud/MatchResultIconTween.h"
+#include "game/match/hud/MatchResultItem.h"
+#include "game/match/hud/MatchScoreView.h"
+#include "game/match/hud/MatchTeamView.h"
+#include "game/ui/lists/RowListSet.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+class MatchSceneView;
+
+// The result of a match: how each footballer of both clubs did, the best of them, a review, and for another
+// player's club the offer of friendship. The player's club is the first tab.
+class MatchResultController : public engine::Component {
+public:
+    void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
+                   const MatchSceneView& clubs);
+    // The other club's player, who isn't a friend yet: without him there is no button.
+    void SetVsUserData(int userID) { VsUserID = userID; }
+
+    bool IsNextButton = false;  // the player has seen it
+
+    void OnclickOkButton() { IsNextButton = true; }
+    void OnclickReviewButton();
+    void OnclickFriendButton();
+    void OnCategoryChanged();
+
+private:
+    void FillMom();
+    void UpdateList();
+    engine::Routine Review();
+    engine::Routine RequestFriend();
+
+    engine::Ptr<MatchTeamView> TeamView;
+    engine::Ptr<MatchScoreView> ScoreView;
+    engine::Ptr<MatchResultIconTween> Result;
+    engine::Ptr<SwitchSet> TabSwitch;
+    engine::Ptr<engine::Text> ControlPower;
+    engine::Ptr<engine::SceneObject> MomObject;
+    engine::Ptr<MatchFootballerView> MomView;
+    engine::Ptr<engine::Text> MomClubText;
+    engine::Ptr<RowListSet> List;
+    engine::Ptr<engine::SceneObject> ReviewButtonObject, FriendButtonObject, RaycastMask;
+
+    struct Side {
+        std::string club;
+        std::vector<MatchResultItem::Line> lines;
+        float controlPower = 0;
+    };
+    std::array<Side, 2> sides;  // by tab
+    std::optional<MatchReviewData> review;
+    int VsUserID = 0;
+    engine::RoutineHandle entrance, answer;
+
+    BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),
+                         (OnclickOkButton, OnclickReviewButton, OnclickFriendButton, OnCategoryChanged), (),
+                         (TeamView, ScoreView, Result, TabSwitch, ControlPower, MomObject, MomView,
+                          MomClubText, List, ReviewButtonObject, FriendButtonObject, RaycastMask))
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Action.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/match/ResultType.h"
+
+namespace game {
+
+// The board that tells how a match ended. It can open by a movement; without one it simply stands there.
+class MatchResultIconTween : public engine::Component {
+public:
+    void Initialze(ResultType resultType, engine::Action<> onEnded = nullptr);
+    void StartAnimation();
+    bool IsEndAnim() const { return IsEndAnimation; }
+
+    static std::string WordOf(ResultType resultType);
+
+private:
+    void AnimationUpdate(float value);
+
+    engine::Ptr<engine::Image> AnimationImage;
+    engine::Ptr<engine::Text> AnimationText;
+    float AnimationTime = 1;
+    engine::Action<> OnEndAnimation;
+    bool IsEndAnimation = false;
+
+    BOOST_DESCRIBE_CLASS(MatchResultIconTween, (engine::Component), (), (),
+                         (AnimationImage, AnimationText, AnimationTime))
+};
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "game/match/hud/MatchSceneView.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+void MatchSceneView::OnCreated() {
+    Score->UpdateScore = {this, &MatchSceneView::UpdateScore};
+    Commentary->AddLiveValues = {this, [this](MatchCommentaryController::Live& live) {
+                                     live[CommentaryVariableType::HomeClubName] = HomeName();
+                                     live[CommentaryVariableType::AwayClubName] = AwayName();
+                                 }};
+    Show(Phase::None);
+}
+
+engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
+    myName = engine::WithoutTags(myClub.Name);
+    vsName = engine::WithoutTags(vsClub.Name);
+    HomeNameText->SetText(myName);
+    AwayNameText->SetText(vsName);
+    UpdateScore();
+    UpdateTimeText(0, 0);
+    Commentary->Initialize();
+    HomeEmblemView->SetUp(myClub.EmblemID, CameraSetter::DepthType::Non);
+    AwayEmblemView->SetUp(vsClub.EmblemID, CameraSetter::DepthType::Non);
+    co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
+    auto mine = HomeEmblemView->EmblemSprite, theirs = AwayEmblemView->EmblemSprite;
+    for (const auto& clubs : {HalfTimeView->TeamView, FinishView->TeamView, Interval->TeamView})
+        clubs->Initialze(mine, theirs, myName, vsName, 0, 0);
+    Tactics->HomeView->Emblem->SetSprite(mine);
+    Tactics->AwayView->Emblem->SetSprite(theirs);
+}
+
+void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
+    HomeStartingTopView->Initialze(HomeEmblemView->EmblemSprite, myName, myTotalPower,
+                                   Manager().MyTeamStartingMemberDatas);
+    AwayStartingTopView->Initialze(AwayEmblemView->EmblemSprite, vsName, vsTotalPower,
+                                   Manager().VsTeamStartingMemberDatas);
+    Show(Phase::LineUps);
+}
+
+void MatchSceneView::Show(Phase phase) {
+    bool isPlaying = phase == Phase::Playing, isBreak = phase == Phase::HalfTime;
+    StartingTopViewObject->SetActive(phase == Phase::LineUps);
+    for (const auto& object : ViewObjects) object->SetActive(isPlaying);
+    FooterObject->SetActive(isPlaying || isBreak || phase == Phase::Finish);
+    SkipObject->SetActive((isPlaying || isBreak) && !Manager().IsTutorial);
+    HalfTimeView->Object()->SetActive(isBreak);
+    FinishView->Object()->SetActive(phase == Phase::Finish);
+}
+
+void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
+    auto& texts = TextManager::Instance();
+    TimeText->SetText(additionalTime != 0 ? texts.GetString("MATCH_CLOCK_ADD", time, additionalTime)
+                                          : texts.GetString("MATCH_CLOCK", time));
+}
+
+void MatchSceneView::UpdateScore() {
+    const auto& manager = Manager();
+    HomeScoreText->SetText(std::to_string(manager.OfMine(manager.HomeScore, manager.AwayScore)));
+    AwayScoreText->SetText(std::to_string(manager.OfOthers(manager.HomeScore, manager.AwayScore)));
+}
+
+void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result) {
+    const auto& manager = Manager();
+    float control = manager.OfMine(result.home_team_control_power, result.away_team_control_power);
+    HalfTimeView->ViewUpdate(
+        manager.OfMine(result.home_team_score, result.away_team_score),
+        manager.OfOthers(result.home_team_score, result.away_team_score), static_cast<int>(control * 100),
+        manager.OfMine(result.home_team_skill_performed_count, result.away_team_skill_performed_count),
+        manager.OfOthers(result.home_team_skill_performed_count, result.away_team_skill_performed_count));
+}
+
+void MatchSceneView::FinishUpdate(ResultType result) {
+    const auto& manager = Manager();
+    FinishView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
+                          manager.OfOthers(manager.HomeScore, manager.AwayScore), result);
+}
+
+const std::string& MatchSceneView::HomeName() const { return Manager().IsMyTeamHome ? myName : vsName; }
+const std::string& MatchSceneView::AwayName() const { return Manager().IsMyTeamHome ? vsName : myName; }
+
+void MatchSceneView::ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn,
+                                   bool isLeftAttack, HighlightActionType type, bool isNameOnly) {
+    Parameters->Play(left, right, turn, isLeftAttack, type, isNameOnly);
+}
+
+void MatchSceneView::SkillPlay(bool isLeft, int skillID, bool isSpecial, bool isCombination) {
+    Skills->Play(isLeft, skillID, isSpecial, isCombination);
+}
+
+void MatchSceneView::TacticsChangePlay(int fromTactics, int toTactics, bool isHome) {
+    Tactics->OnTacticsChangePlay(fromTactics, toTactics, isHome == Manager().IsMyTeamHome);
+}
+
+void MatchSceneView::ScorePlay(bool isMyGoal) {
+    isLastGoalMine = isMyGoal;
+    Interval->IsGoal = true;
+    Score->Play(isMyGoal);
+}
+
+void MatchSceneView::HighlightGoalAnimationPlay() {
+    const auto& manager = Manager();
+    if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
+    Interval->Play(manager.OfMine(manager.HomeScore, manager.AwayScore),
+                   manager.OfOthers(manager.HomeScore, manager.AwayScore), isLastGoalMine);
+}
+
+// After a goal its word leads on.
+engine::Routine MatchSceneView::IntervalFadeOut() {
+    if (!Interval->IsGoal && Manager().Status == MatchScenePlaybackManager::MatchStatus::Playing)
+        co_await Interval->FadeOut();
+}
+
+REGISTER_COMPONENT(MatchSceneView)
+
+}  // namespace game

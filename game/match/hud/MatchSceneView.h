@@ -1,0 +1,97 @@
+#pragma once
+#include "game/match/hud/MatchBreakViews.h"
+#include "game/match/hud/MatchChangeAnimationController.h"
+#include "game/match/hud/MatchClockAnimationController.h"
+#include "game/match/hud/MatchCommentaryController.h"
+#include "game/match/hud/MatchHighlightIntervalAnimationView.h"
+#include "game/match/hud/MatchParameterAnimationController.h"
+#include "game/match/hud/MatchScoreAnimationController.h"
+#include "game/match/hud/MatchSkillView.h"
+#include "game/match/hud/MatchStartingTopView.h"
+#include "game/match/hud/MatchTacticsChangeController.h"
+#include "game/match/playback/MatchPanels.h"
+
+namespace game {
+
+// All panels over the pictures of a match: first the line-ups, then clock, score, duels and commentary, the
+// break at half time, and the word at its end. The player's club always stands on the left.
+class MatchSceneView : public MatchPanels {
+public:
+    enum class Phase { None, LineUps, Playing, HalfTime, Finish };
+    struct Club {
+        std::string Name;  // as its owner typed it
+        int EmblemID = 1;
+    };
+
+    // Ends when both emblems are there, or are known not to come.
+    engine::Routine Initialze(Club myClub, Club vsClub);
+    void StartingMenuInitialze(int myTotalPower, int vsTotalPower);
+    void Show(Phase phase);
+
+    void UpdateTimeText(int time, int additionalTime);
+    void UpdateScore();  // to the goals shown so far
+    void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
+    void FinishUpdate(ResultType result);
+
+    // The clubs of the match, their names made harmless.
+    const std::string& HomeName() const;
+    const std::string& AwayName() const;
+    const engine::Ptr<EmblemView>& MyEmblem() const { return HomeEmblemView; }
+    const engine::Ptr<EmblemView>& VsEmblem() const { return AwayEmblemView; }
+    const std::string& MyName() const { return myName; }
+    const std::string& VsName() const { return vsName; }
+
+    // What the scenes tell.
+    void ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn, bool isLeftAttack,
+                       HighlightActionType type, bool isNameOnly) override;
+    void ParameterOff() override { Parameters->ParameterOff(); }
+    void ParameterFinishPlay(bool isSpecialSkill) override { Parameters->FinishPlay(isSpecialSkill); }
+    void ParameterErasePlay() override { Parameters->StartRoutine(Parameters->ErasePlay()); }
+    void NameErasePlay() override { Parameters->StartRoutine(Parameters->OnNameErasePlay()); }
+    void SkillPlay(bool isLeft, int skillID, bool isSpecial, bool isCombination) override;
+    void SkillFinishPlay() override { Skills->FinishPlay(); }
+    bool IsSkillPlaying() const override { return Skills->IsPlaying(); }
+    void ChangePlay(const Info* in, const Info* out) override { Changes->Play(in, out); }
+    void ChangeFinishPlay() override { Changes->FinishPlay(); }
+    void TacticsChangePlay(int fromTactics, int toTactics, bool isHome) override;
+    void TacticsErasePlay() override { Tactics->StartRoutine(Tactics->OnTacticsErasePlay()); }
+    void ClockPlay() override { Clock->Play(); }
+    void ScorePlay(bool isMyGoal) override;
+    void HighlightGoalAnimationPlay() override;
+    void CommentaryPlay(int sceneID, int select) override { Commentary->Play(sceneID, select); }
+    void SetCommentaryVariable(CommentaryVariableType type, const std::string& text) override {
+        Commentary->SetCurrentVariable(type, text);
+    }
+    void IntervalFadeIn() override { Interval->FadeIn(); }
+    engine::Routine IntervalFadeOut() override;
+
+    void OnCreated() override;
+
+private:
+    engine::Ptr<engine::Text> HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText;
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
+    engine::Ptr<engine::SceneObject> StartingTopViewObject;
+    engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;
+    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // seen only while the match is played
+    engine::Ptr<engine::SceneObject> FooterObject, SkipObject;
+    engine::Ptr<MatchHalfTimeView> HalfTimeView;
+    engine::Ptr<MatchFinishView> FinishView;
+    engine::Ptr<MatchParameterAnimationController> Parameters;
+    engine::Ptr<MatchSkillView> Skills;
+    engine::Ptr<MatchChangeAnimationController> Changes;
+    engine::Ptr<MatchTacticsChangeController> Tactics;
+    engine::Ptr<MatchClockAnimationController> Clock;
+    engine::Ptr<MatchScoreAnimationController> Score;
+    engine::Ptr<MatchHighlightIntervalAnimationView> Interval;
+    engine::Ptr<MatchCommentaryController> Commentary;
+    std::string myName, vsName;
+    bool isLastGoalMine = false;
+
+    BOOST_DESCRIBE_CLASS(MatchSceneView, (MatchPanels), (), (),
+                         (HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText, HomeEmblemView,
+                          AwayEmblemView, StartingTopViewObject, HomeStartingTopView, AwayStartingTopView,
+                          ViewObjects, FooterObject, SkipObject, HalfTimeView, FinishView, Parameters, Skills,
+                          Changes, Tactics, Clock, Score, Interval, Commentary))
+};
+
+}  // namespace game

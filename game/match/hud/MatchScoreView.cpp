@@ -1,0 +1,25 @@
+#include "game/match/hud/MatchScoreView.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+void MatchScoreView::Initialze(int homeScore, int awayScore) {
+    std::string between = TextManager::Instance().GetString("COMMON_SCORE", "", "");
+    std::erase(between, ' ');
+    ScoreBaseText->SetText(between);
+    HomeScoreText->SetText(std::to_string(homeScore));
+    AwayScoreText->SetText(std::to_string(awayScore));
+    if (homeScore != awayScore) UpdateTextColor(homeScore > awayScore);
+}
+
+void MatchScoreView::UpdateTextColor(bool isHome) {
+    TextSetter::SetColor(isHome ? HomeScoreText : AwayScoreText, ColorType::Common_Title);
+    TextSetter::SetColor(isHome ? AwayScoreText : HomeScoreText, ColorType::Common_Modest);
+}
+
+REGISTER_COMPONENT(MatchScoreView)
+
+}  // namespace game

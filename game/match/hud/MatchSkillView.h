@@ -1,0 +1,40 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// The announcement of a skill: its icon, name and level.
+class MatchSkillText : public engine::Component {
+public:
+    void Initialze(int skillID);
+
+private:
+    engine::Ptr<engine::Image> Icon;
+    engine::Ptr<engine::Text> NameText, LevelText, ValueText;
+
+    BOOST_DESCRIBE_CLASS(MatchSkillText, (engine::Component), (), (), (Icon, NameText, LevelText, ValueText))
+};
+
+// The skills that are used, on the side of who uses them: the player's left.
+class MatchSkillView : public engine::Component {
+public:
+    void Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill);
+    void FinishPlay();
+    bool IsPlaying() const { return isPlaying[0] || isPlaying[1]; }
+
+    void OnCreated() override;
+
+private:
+    std::vector<engine::Ptr<engine::ClipPlayer>> SkillAnimations;  // left, right
+    std::vector<engine::Ptr<MatchSkillText>> MatchSkillTexts;
+    std::array<bool, 2> isPlaying{};
+
+    BOOST_DESCRIBE_CLASS(MatchSkillView, (engine::Component), (), (), (SkillAnimations, MatchSkillTexts))
+};
+
+}  // namespace game

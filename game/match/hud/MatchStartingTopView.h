@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Text.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/models/EmblemView.h"
+
+namespace game {
+
+// One half of the panel before the kick-off: the club, its power and who begins, the keeper first.
+class MatchStartingTopView : public engine::Component {
+public:
+    static constexpr const char* ListPrefabPath = "UI/Match/Prefabs/MatchNamePrefab";
+    static constexpr float ListOffset = -50;
+
+    void Initialze(engine::SpriteRef emblem, const std::string& name, int ovrValue,
+                   const MatchScenePlaybackManager::Starters& footballers);
+
+private:
+    engine::Ptr<engine::Image> Emblem;
+    engine::Ptr<engine::Text> NameText, OvrValueText;
+    engine::Ptr<engine::SceneObject> ListParent;
+    bool IsAway = false;  // its rows are the other way round
+
+    BOOST_DESCRIBE_CLASS(MatchStartingTopView, (engine::Component), (), (),
+                         (Emblem, NameText, OvrValueText, ListParent, IsAway))
+};
+
+// A footballer in it.
+class MatchStartingNameListView : public engine::Component {
+public:
+    void Initialze(const MatchFootballerInfo& footballer, bool isAway);
+
+private:
+    engine::Ptr<engine::SceneObject> CaptainImageObject;
+    engine::Ptr<engine::Text> NameText, PositionText;
+    engine::Ptr<engine::Image> Edge, Ground;
+
+    BOOST_DESCRIBE_CLASS(MatchStartingNameListView, (engine::Component), (), (),
+                         (CaptainImageObject, NameText, PositionText, Edge, Ground))
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/ui/Image.h"
+
+namespace game {
+
+// One club's change of tactics: from these to those.
+class MatchTacticsChangeView : public engine::Component {
+public:
+    void ChangeTacticsPlay(engine::SpriteRef fromImage, engine::SpriteRef toImage,
+                           const std::string& animationName);
+    void AnimationPlay(const std::string& animationName) { TacticsChangeAnimation->Play(animationName); }
+
+    engine::Ptr<engine::Image> Emblem;
+
+private:
+    engine::Ptr<engine::Image> FromTacticsImage, ToTacticsImage;
+    engine::Ptr<engine::ClipPlayer> TacticsChangeAnimation;
+
+    BOOST_DESCRIBE_CLASS(MatchTacticsChangeView, (engine::Component), (Emblem), (),
+                         (FromTacticsImage, ToTacticsImage, TacticsChangeAnimation))
+};
+
+// Both clubs' changes of tactics, the player's on the left.
+class MatchTacticsChangeController : public engine::Component {
+public:
+    static constexpr float EraseAnimationWaitTime = 1;
+
+    engine::Ptr<MatchTacticsChangeView> HomeView, AwayView;
+    void OnTacticsChangePlay(int fromTacticsId, int toTacticsId, bool isHome);
+    engine::Routine OnTacticsErasePlay();
+
+    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;
+    bool IsPlaying() const { return IsHomeAnimationPlay || IsAwayAnimationPlay; }
+
+    void OnCreated() override;
+
+private:
+    std::vector<engine::SpriteRef> ChangePatternImage;  // by id, from 1
+
+    BOOST_DESCRIBE_CLASS(MatchTacticsChangeController, (engine::Component), (HomeView, AwayView), (),
+                         (ChangePatternImage))
+};
+
+}  // namespace game

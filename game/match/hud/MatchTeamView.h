@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Two clubs against each other: emblems, names and, where there is room, their power.
+class MatchTeamView : public engine::Component {
+public:
+    void Initialze(engine::SpriteRef homeEmblem, engine::SpriteRef awayEmblem, const std::string& homeName,
+                   const std::string& awayName, int homeOVR, int awayOVR);
+
+private:
+    engine::Ptr<engine::Text> HomeNameText, AwayNameText, HomeOVRText, AwayOVRText;
+    engine::Ptr<engine::Image> HomeEmblemImage, AwayEmblemImage;
+
+    BOOST_DESCRIBE_CLASS(MatchTeamView, (engine::Component), (), (),
+                         (HomeNameText, AwayNameText, HomeOVRText, AwayOVRText, HomeEmblemImage,
+                          AwayEmblemImage))
+};
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "engine/core/Register.h"
+#include "game/masterdata/match/CommentaryTextDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/match/hud/MatchSceneView.h"
+#include "tests/tour/screens/LineUps.h"
+#include "tests/tour/screens/SampleWorldHere.h"
+
+namespace {
+
+using game::MatchSceneView;
+
+// Shows the panels of a match one after the other, for three seconds each, without a match behind them.
+class MatchPanelsScreen : public engine::Component {
+public:
+    void OnFirstFrame() override {
+        GiveSampleWorld();
+        GiveLineUps();
+        StartRoutine(Run());
+    }
+
+private:
+    using Info = game::MatchFootballerInfo;
+
+    engine::Routine Run() {
+        auto& manager = *game::MatchScenePlaybackManager::Instance();
+        manager.MyTeamStartingMemberDatas[5]->isCaptain = true;
+        manager.VsTeamStartingMemberDatas[9]->isCaptain = true;
+        manager.HomeScore = 1, manager.AwayScore = 1;
+        MatchSceneView::Club mine{"Velmora", 1}, theirs{"Port Halvek", 2};
+        co_await View->Initialze(mine, theirs);
+        View->StartingMenuInitialze(824, 797);
+        co_await engine::Seconds(3);
+
+        const Info* mineMan = &*manager.MyTeamStartingMemberDatas[0];
+        const Info* keeper = &*manager.VsTeamStartingMemberDatas[10];
+        manager.Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
+        View->Show(MatchSceneView::Phase::Playing);
+        View->UpdateTimeText(67, 0);
+        game::MatchTurnData turn;
+        turn.ShooterBaseParameter = 84, turn.ShooterBuffParameter = 99;
+        turn.BlockerBaseParameter = turn.BlockerBuffParameter = 81;
+        View->SkillPlay(true, game::SkillDatabase::GetAll()[3].Id, false, false);
+        View->ParameterPlay(mineMan, keeper, &turn, true, game::HighlightActionType::Sho_Gk, false);
+        View->CommentaryPlay(game::CommentaryTextDatabase::GetAll()[0].SceneId, 0);
+        co_await engine::Seconds(3);
+
+        ++manager.HomeScore;
+        View->ScorePlay(true);
+        View->ParameterFinishPlay(false);
+        View->SkillFinishPlay();
+        co_await engine::Seconds(1);
+        View->HighlightGoalAnimationPlay();
+        co_await engine::Seconds(3);
+
+        View->ChangePlay(&*manager.MyTeamBenchMemberDatas[2], mineMan);
+        View->TacticsChangePlay(3, 5, false);
+        co_await engine::Seconds(3);
+        View->ChangeFinishPlay();
+        View->TacticsErasePlay();
+        View->TacticsChangePlay(2, 1, true);
+        View->ParameterPlay(nullptr, keeper, &turn, false, game::HighlightActionType::None, true);
+        View->SkillPlay(false, game::SkillDatabase::GetAll()[9].Id, false, false);
+        co_await engine::Seconds(3);
+
+        game::MatchApiReceiveData::UserHalfGameResult half;
+        half.home_team_score = half.away_team_score = 1;
+        half.home_team_control_power = 0.55f, half.away_team_control_power = 0.45f;
+        half.home_team_skill_performed_count = 3, half.away_team_skill_performed_count = 2;
+        View->HalfTimeUpdate(half);
+        View->Show(MatchSceneView::Phase::HalfTime);
+        co_await engine::Seconds(3);
+        for (auto result : {game::ResultType::Win, game::ResultType::Lose, game::ResultType::Draw}) {
+            View->FinishUpdate(result);
+            View->Show(MatchSceneView::Phase::Finish);
+            co_await engine::Seconds(3);
+        }
+    }
+
+    engine::Ptr<MatchSceneView> View;
+
+    BOOST_DESCRIBE_CLASS(MatchPanelsScreen, (engine::Component), (), (), (View))
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(MatchPanelsScreen)
