@@ -23,7 +23,7 @@ struct ChallengeResultDeliveryData : SceneDeliveryData {
     game::Difficulty Difficulty = game::Difficulty::Normal;
     List<UserFootballer> UserFootballers;  // as they were before
     std::array<bool, 3> ClearFlags{};      // missions achieved before
-    std::shared_ptr<MatchCommonData> MatchData;
+    std::shared_ptr<MatchApiReceiveData::MatchCommonData> MatchData;
     bool IsHome = true;
     ClearState StageClearState = ClearState::Other;
     List<RewardMasterData> ObtainedRewardDatas;

@@ -48,10 +48,12 @@ std::string BytesToHexString(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-bool RandomByPercent(int percent) {
+int RandomBelow(int count) {
     static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution(0, 99)(random) < percent;
+    return std::uniform_int_distribution(0, count - 1)(random);
 }
+
+bool RandomByPercent(int percent) { return RandomBelow(100) < percent; }
 
 int Get2DFigureEdgeNumByVertexNum(int vertexNum) { return vertexNum >= 3 ? vertexNum : vertexNum - 1; }
 

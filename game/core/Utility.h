@@ -72,6 +72,7 @@ std::string Separate(std::int64_t num);  // 1,234,567 with the device's separato
 bool IsZenkaku(std::string_view text);   // holds characters beyond the plain ones
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
+int RandomBelow(int count);  // from 0 on
 bool RandomByPercent(int percent);
 int Get2DFigureEdgeNumByVertexNum(int vertexNum);
 

@@ -6,8 +6,8 @@ void MatchCommonData::UpdateChangeDatas() {
     if (IsForceChangeDebug) DebugForceChangeSet(false);
     for (const auto& turn : action_scenes)
         AddChanges(turn->is_home, turn->in_footballer_id, turn->out_footballer_id, 0, false);
-    for (const auto& foul : accident_scenes)
-        AddChanges(foul->is_home, foul->changed_in_keeper_id, foul->changed_out_footballer_id,
+    for (const auto& foul : accident_scenes)  // they name the side that was fouled
+        AddChanges(foul->is_home != 1, foul->changed_in_keeper_id, foul->changed_out_footballer_id,
                    foul->foul_footballer_id, foul->is_workout == 1);
 }
 

@@ -1,9 +1,8 @@
 #include "game/match/hud/MatchCommentaryController.h"
 
-#include <random>
-
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/core/Utility.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 
 namespace game {
@@ -70,8 +69,7 @@ const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int s
         if ((isKey || isShot) && row.Type == wanted) fitting.push_back(&row);
     }
     const auto& candidates = fitting.empty() ? all : fitting;
-    static std::mt19937 random{std::random_device{}()};
-    return candidates[random() % candidates.size()];
+    return candidates[static_cast<std::size_t>(Utility::RandomBelow(static_cast<int>(candidates.size())))];
 }
 
 std::string MatchCommentaryController::Line(const std::string& text, std::string_view variables,

@@ -167,6 +167,8 @@ public:
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
+    void OnCreated() override { m_instance = this; }  // that of the newest stage
+
 private:
     const Info* CombinationPartner(std::size_t number) const;
 

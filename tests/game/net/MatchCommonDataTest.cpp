@@ -30,15 +30,16 @@ TEST(MatchCommonData, ListsWhoCameAndWentInTheOrderOfTheSquad) {
     reply.away_players = {Player(11), Player(12)};
     reply.action_scenes = {
         Clone(UserGameActionTurn{.is_home = 2, .in_footballer_id = 12, .out_footballer_id = 11})};
+    // A foul names the side that was fouled.
     reply.accident_scenes = {
-        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 3, .is_workout = 0}),
-        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 1, .is_workout = 1}),
-        Clone(UserGameAccidentPhase{.is_home = 1,
+        Clone(UserGameAccidentPhase{.is_home = 2, .foul_footballer_id = 3, .is_workout = 0}),
+        Clone(UserGameAccidentPhase{.is_home = 2, .foul_footballer_id = 1, .is_workout = 1}),
+        Clone(UserGameAccidentPhase{.is_home = 2,
                                     .foul_footballer_id = 1,
                                     .is_workout = 0,
                                     .changed_in_keeper_id = 2,
                                     .changed_out_footballer_id = 1}),
-        Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 99})};
+        Clone(UserGameAccidentPhase{.is_home = 2, .foul_footballer_id = 99})};
     EXPECT_EQ(Text(MatchCommonData::From(reply)->ChangeDatas),
               "1 away 11 out\n2 away 12 in\n3 home 3\n4 home 1 out\n5 home 1 out\n6 home 2 in\n");
 }

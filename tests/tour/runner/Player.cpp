@@ -152,6 +152,10 @@ void Player::Do(const Command& command) {
         if (command.word == "drag") Drop();
     } else if (command.word == "drop") {
         Drop();
+    } else if (command.word == "go") {
+        auto scene = game::FindEnumValue<game::GameSceneName>(words[0]);
+        if (!scene) FailAt(script, command.line, "there is no scene " + words[0]);
+        game::GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
     } else if (command.word == "back") {
         Input::Press(Key::Back);
         Step();

@@ -1,0 +1,314 @@
+#include "game/match/session/MatchHighlightChoice.h"
+
+#include <algorithm>
+
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+namespace {
+
+using Variable = CommentaryVariableType;
+using Ids = std::vector<int>;
+
+// Rows of the scene table that have a meaning of their own.
+constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
+constexpr int changeScene = 15, otherChangeScene = 21, sendingOffScene = 118;
+constexpr int performanceScenes[] = {137, 138}, pointViewScene = 214;
+// Rows of the highlight table that tell where such a scene plays.
+constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
+constexpr int centreGrid = 33;
+
+const MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+void Name(MatchTurnData& turn, Variable variable, int footballerID) {
+    turn.CommentaryTurnData.SetVariable(variable, Manager().GetFootballerNameByID(footballerID));
+}
+
+void AddIfThere(Ids& ids, int id) {
+    if (id >= 1) ids.push_back(id);
+}
+
+// Keepers never stand around, nor does anybody twice; whom no line-up knows isn't there.
+void AddMob(const Ids& mob, Ids& ids) {
+    for (int id : mob) {
+        const auto* footballer = Manager().FindFootballer(id);
+        if (footballer && !footballer->IsGoalKeeper && std::find(ids.begin(), ids.end(), id) == ids.end())
+            ids.push_back(id);
+    }
+}
+
+}  // namespace
+
+std::vector<MatchHighlightChoice::Slot> MatchHighlightChoice::SlotsOf(const MatchHighlightMaster& row) {
+    return {{row.SceneId1, row.SceneGrid1},      {row.SceneId2, row.SceneGrid2},
+            {row.SceneId3, row.SceneGrid3},      {row.SceneId4, row.SceneGrid4},
+            {row.SceneId5, row.SceneGrid5},      {row.SceneIdShoot, row.SceneGridShoot},
+            {row.SceneIdGoal, row.SceneGridGoal}};
+}
+
+MatchHighlightChoice::Scene MatchHighlightChoice::SceneOf(int sceneID, int gridID) {
+    auto row = MatchSceneDatabase::Get(sceneID);
+    Scene scene;
+    scene.SceneName = row.FileName;
+    scene.SceneID = row.Id;
+    scene.GridID = gridID;
+    return scene;
+}
+
+std::vector<MatchHighlightChoice::Highlight> MatchHighlightChoice::CreateHighlightDataList(
+    const MatchTurnConversion::Turns& turns) {
+    std::vector<Highlight> highlights;
+    for (const auto& turn : turns) {
+        highlights.push_back(GetHighlghtSceneData(turn));
+        StampCounts(*turn);
+    }
+    return highlights;
+}
+
+void MatchHighlightChoice::StampCounts(MatchTurnData& turn) const {
+    auto& commentary = turn.CommentaryTurnData;
+    commentary.SetVariable(Variable::HomeRemainChangeCount, std::to_string(Home.RemainChangeCount));
+    commentary.SetVariable(Variable::AwayRemainChangeCount, std::to_string(Away.RemainChangeCount));
+    commentary.SetVariable(Variable::HomeFieldFootballerCount, std::to_string(Home.FieldFootballerCount));
+    commentary.SetVariable(Variable::AwayFieldFootballerCount, std::to_string(Away.FieldFootballerCount));
+}
+
+MatchHighlightChoice::Highlight MatchHighlightChoice::GetHighlghtSceneData(
+    const std::shared_ptr<MatchTurnData>& turn) {
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    highlight->ResponseData = turn;
+    auto& scenes = highlight->Datas;
+    if (turn->IsSpecialorCombinationTurn()) {
+        AddSpecialScene(*turn, scenes);
+    } else if (turn->IsAccidentTurn) {
+        AddAccidentScenes(*turn, scenes);
+    } else {
+        if (turn->HighlightID != 0) AddKeyScenes(*turn, scenes);
+        if (turn->ActionTurnData) AddActionScenes(*turn, scenes);
+    }
+    return highlight;
+}
+
+void MatchHighlightChoice::AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const {
+    Scene scene = SceneOf(turn.SpecialSkillID, centreGrid);
+    scene.IsKeyScene = scene.IsShootScene = true;
+    for (int performer : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
+        if (performer < 1) continue;
+        Name(turn, Variable::SpecialSkillName, performer);
+        Name(turn, Variable::ShootedFootballer, performer);
+    }
+    AddIfThere(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
+    AddIfThere(scene.DefenseFootballerIDs, turn.DefenseFootballerID);
+    for (int id : turn.OffenseMobFootballerIDs) scene.OffenseFootballerIDs.push_back(id);
+    for (int id : turn.DefenseMobFootballerIDs) scene.DefenseFootballerIDs.push_back(id);
+    scenes.push_back(scene);
+    AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
+}
+
+// A scene whose man is unknown is left out.
+bool MatchHighlightChoice::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
+    if (slot >= mains.size()) return true;
+    if (mains[slot] == 0) return false;
+    ids.push_back(mains[slot]);
+    return true;
+}
+
+void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
+    auto row = MatchHighlightDatabase::Get(turn.HighlightID);
+    bool isShotShown = false;  // its duel, once
+    int shooter = 0;
+    auto slots = SlotsOf(row);
+    for (std::size_t i = 0; i < slots.size(); ++i) {
+        if (slots[i].sceneID == 0) continue;
+        Scene scene = SceneOf(slots[i].sceneID, slots[i].gridID);
+        scene.IsCommentaryScene = true;
+        scene.IsKeyScene = row.KeyScene == static_cast<int>(i) + 1;
+        if (scene.IsKeyScene) {
+            Name(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
+            Name(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
+        }
+        if (i >= ShootSlot) {
+            scene.IsShootScene = true;
+            scene.IsGoalScene = i == GoalSlot;
+            scene.OffenseFootballerIDs.push_back(shooter = turn.ShooterFootballerID);
+            Name(turn, Variable::ShootedFootballer, shooter);
+            if (turn.ShooterActionType != HighlightActionType::None && !isShotShown)
+                scene.IsParameterScene = isShotShown = true;
+        } else if (scene.IsKeyScene) {
+            if (turn.IsFinalizeTurn) scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
+            scene.OffenseFootballerIDs.push_back(turn.OffenseFootballerID);
+            scene.DefenseFootballerIDs.push_back(turn.DefenseFootballerID);
+        }
+        if (!AddMainFootballer(turn.OffenseMainFootballerIDs, i, scene.OffenseFootballerIDs) ||
+            !AddMainFootballer(turn.DefenseMainFootballerIDs, i, scene.DefenseFootballerIDs))
+            continue;
+        AddMob(turn.OffenseMobFootballerIDs, scene.OffenseFootballerIDs);
+        AddMob(turn.DefenseMobFootballerIDs, scene.DefenseFootballerIDs);
+        for (Ids* ids : {&scene.OffenseFootballerIDs, &scene.DefenseFootballerIDs}) {
+            *ids = Utility::GetListExceptDuplication(*ids);
+            std::erase(*ids, 0);
+        }
+        scenes.push_back(scene);
+    }
+    AddGoalPerformance(turn.ShootResult, shooter, scenes);
+}
+
+void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+    const auto& foul = *turn.AccidentData;
+    for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(turn.HighlightID))) {
+        if (slot.sceneID == 0) continue;
+        Scene scene = SceneOf(slot.sceneID, slot.gridID);
+        scene.IsShootScene = true;
+        scene.IsKeeperChangeEnabled = foul.changed_in_keeper_id >= 1;
+        scene.OffenseFootballerIDs.push_back(foul.shooter_id);
+        bool isFoul =
+            std::find(std::begin(foulScenes), std::end(foulScenes), slot.sceneID) != std::end(foulScenes);
+        bool isCard = slot.sceneID == yellowCardScene || slot.sceneID == redCardScene;
+        if (isCard) scene.IsTurnMirror = false;
+        if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
+            scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
+            Name(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
+                 foul.foul_footballer_id);
+        }
+        if (isFoul || isCard || slot.sceneID == injuryScene) {
+            AddIfThere(scene.OffenseFootballerIDs, foul.injured_footballer_id);
+            if (!isCard && foul.is_injured >= 1)
+                Name(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
+        }
+        scenes.push_back(scene);
+    }
+    if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
+}
+
+// The record names the side that was fouled: who is sent off, and his keeper, belong to the other one.
+void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+    const auto& foul = *turn.AccidentData;
+    Side& fouling = turn.HomeTurn ? Away : Home;
+    const bool isKeeperChange = foul.changed_in_keeper_id >= 1;
+    if (foul.is_workout >= 1) {
+        if (foul.foul_footballer_id >= 1) {
+            Scene scene = SceneOf(sendingOffScene, centreGrid);
+            scene.IsChangeTeam = true;
+            scene.IsKeeperChangeEnabled = isKeeperChange;
+            scene.OffenseFootballerIDs = {foul.foul_footballer_id};
+            Name(turn, Variable::FouledFootballer, foul.foul_footballer_id);
+            Name(turn, Variable::CardedFootballer, foul.foul_footballer_id);
+            scenes.push_back(scene);
+        }
+        --fouling.FieldFootballerCount;
+    }
+    if (foul.changed_out_footballer_id >= 1) {
+        Name(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
+        if (isKeeperChange) {
+            Scene scene =
+                SceneOf(otherChangeScene, MatchHighlightDatabase::Get(otherChangeHighlight).SceneGrid1);
+            scene.OffenseFootballerIDs = {foul.changed_out_footballer_id, foul.changed_in_keeper_id};
+            scene.InFootballerId = foul.changed_in_keeper_id;
+            scene.OutFootballerId = foul.changed_out_footballer_id;
+            scene.IsChangeTeam = scene.IsKeeperChangeEnabled = true;
+            Name(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
+            scenes.push_back(scene);
+            --fouling.RemainChangeCount;
+        }
+    }
+    int shooter = 0;
+    for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(foul.freekick_highlight_id))) {
+        if (slot.sceneID == 0) continue;
+        Scene scene = SceneOf(slot.sceneID, slot.gridID);
+        scene.IsShootScene = scene.IsCommentaryScene = true;
+        scene.OffenseFootballerIDs = {shooter = foul.shooter_id};
+        scene.WorkOutPkKeeperFootballerID = std::max(foul.changed_in_keeper_id, 0);
+        Name(turn, Variable::ShootedFootballer, shooter);
+        scenes.push_back(scene);
+    }
+    AddGoalPerformance(turn.ShootResult, shooter, scenes);
+}
+
+// Some footballers have a way of their own to celebrate.
+void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, int footballerID,
+                                              std::vector<Scene>& scenes) const {
+    if (result != HighlightShootResultType::Success || footballerID < 1) return;
+    int sceneID = performanceScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
+    if (const auto* footballer = Manager().FindFootballer(footballerID))
+        if (auto own = MatchSceneDatabase::TryGet(footballer->ID); own && !own->FileName.empty())
+            sceneID = own->Id;
+    Scene performance = SceneOf(sceneID, centreGrid);
+    performance.OffenseFootballerIDs = {footballerID};
+    scenes.push_back(performance);
+    scenes.push_back(SceneOf(pointViewScene, centreGrid));
+}
+
+void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+    const auto& action = *turn.ActionTurnData;
+    const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
+    auto& commentary = turn.CommentaryTurnData;
+    if (action.from_tactic_id >= 1 && action.to_tactic_id >= 1) {
+        auto& texts = TextManager::Instance();
+        std::string key = "MATCH_TACTICS_" + std::to_string(action.to_tactic_id);
+        commentary.SetVariable(isHome ? Variable::HomeStrategy : Variable::AwayStrategy,
+                               texts.IsKeyCheck(key) ? texts.GetString(key) : "");
+        commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
+        auto row = MatchHighlightDatabase::Get(tacticsHighlight);
+        Scene scene = SceneOf(row.SceneId1, row.SceneGrid1);
+        scene.FromTacticsId = action.from_tactic_id;
+        scene.ToTacticsId = action.to_tactic_id;
+        scene.IsHome = isHome;
+        scenes.push_back(scene);
+    }
+    if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
+        // Who comes on for the other club is seen from farther away.
+        const bool isMine = isHome == Manager().IsMyTeamHome;
+        auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
+        Scene scene = SceneOf(isMine || IsTutorial ? changeScene : otherChangeScene, row.SceneGrid1);
+        scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
+        scene.InFootballerId = action.in_footballer_id;
+        scene.OutFootballerId = action.out_footballer_id;
+        Name(turn, Variable::ChangeInFootballer, action.in_footballer_id);
+        Name(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
+        scenes.push_back(scene);
+        --(isHome ? Home : Away).RemainChangeCount;
+    }
+}
+
+MatchHighlightChoice::Highlight MatchHighlightChoice::GetOtherHighlightData(OtherHighlighType type,
+                                                                            ResultType result) {
+    struct Part {
+        int sceneID;
+        bool isMirrored;
+    };
+    std::vector<Part> parts;
+    switch (type) {
+        case OtherHighlighType::None:
+            break;
+        case OtherHighlighType::StadiumView:
+            parts = {{109, false}};
+            break;
+        case OtherHighlighType::Starting:
+            parts = {{111, false}, {114, true}};
+            break;
+        case OtherHighlighType::FirstFinish:
+            parts = {{112, false}};
+            break;
+        case OtherHighlighType::Half:
+            parts = {{110, false}};
+            break;
+        case OtherHighlighType::Finish:
+            parts = {{result == ResultType::Win ? 117 : result == ResultType::Lose ? 116 : 115, true}};
+            break;
+        case OtherHighlighType::Result:
+            parts = {{139, false}};
+            break;
+    }
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    for (const Part& part : parts) {
+        highlight->Datas.push_back(SceneOf(part.sceneID, 0));
+        highlight->Datas.back().IsTurnMirror = part.isMirrored;
+    }
+    return highlight;
+}
+
+}  // namespace game

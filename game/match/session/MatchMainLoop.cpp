@@ -1,0 +1,249 @@
+// The match, from its first picture to the way back.
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/match/session/MatchSceneController.h"
+
+namespace game {
+
+using Status = MatchScenePlaybackManager::MatchStatus;
+using Phase = MatchSceneView::Phase;
+using Variable = CommentaryVariableType;
+
+constexpr float BgmFadeWait = 1;
+
+static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+engine::Routine MatchSceneController::MainLoop() {
+    if (delivery->IsHithlightDebugMode || delivery->Type == TeamType::None) {
+        co_await HighlightDebugLoop();
+        co_return;
+    }
+    if (!IsSkipMode) {
+        playing = StartRoutine(PlayMatch());
+        co_await engine::Settled(playing);  // to its end, or until it is skipped
+    }
+    co_await PlayFinish();
+    if (delivery->IsTutorial) {
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial, nullptr, false, true, false);
+        co_return;
+    }
+    co_await PlayResult();
+    SceneDestination();
+}
+
+void MatchSceneController::SkipRun() {
+    if (IsSkipMode || !playing.IsRunning() || !isReadyToShow) return;
+    Debug::Log("スキップ処理");
+    IsSkipMode = true;
+    playing.Stop();
+    ScenePlayer->Stop();
+}
+
+engine::Routine MatchSceneController::PlayMatch() {
+    MatchState = State::Preparation;
+    auto first = choice.CreateHighlightDataList(turns.first);
+    auto second = choice.CreateHighlightDataList(turns.second);
+    std::vector<std::string> names;
+    for (Other type : {Other::StadiumView, Other::Starting, Other::FirstFinish, Other::Half})
+        for (auto& name : choice.GetOtherHighlightData(type)->GetSceneList()) names.push_back(name);
+    for (const auto* half : {&first, &second})
+        for (const auto& highlight : *half)
+            for (auto& name : highlight->GetSceneList()) names.push_back(name);
+    co_await ScenePlayer->SceneLoad(Utility::GetListExceptDuplication(names));
+
+    MatchState = State::Starting;
+    View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
+    co_await PlayOther(Other::StadiumView);
+    View->Show(Phase::Playing);
+    co_await PlayOther(Other::Starting);
+    co_await PlayHalf(first);
+    co_await PlayHalfTime();
+    co_await PlayHalf(second);
+}
+
+engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights) {
+    MatchState = State::SceneRunning;
+    for (const auto& highlight : highlights) {
+        if (highlight->Datas.empty()) continue;
+        const auto& turn = *highlight->ResponseData;
+        Manager().SetHighlightData(highlight);
+        SetMatchStatus(Status::Playing);
+        Manager().IsMyTeamAttack = turn.HomeTurn == Manager().IsMyTeamHome;
+        UpdateTime(turn);
+        co_await Play(highlight);
+    }
+}
+
+engine::Routine MatchSceneController::PlayHalfTime() {
+    MatchState = State::HalfTime;
+    SetMatchStatus(Status::Half);
+    const auto& halves = match.MatchData->half_game_results;
+    if (!halves.empty()) {
+        SetScore(*halves[0]);
+        View->HalfTimeUpdate(*halves[0]);
+    }
+    co_await PlayOther(Other::FirstFinish);
+    View->Show(Phase::HalfTime);
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_09);
+    co_await PlayOther(Other::Half);
+    clock.BeginSecondHalf();
+    View->UpdateTimeText(MatchClock::HalfTime, 0);
+    View->Show(Phase::Playing);
+}
+
+// The score is that of the whole match, however much of it was seen.
+engine::Routine MatchSceneController::PlayFinish() {
+    MatchState = State::FinishScene;
+    Manager().IsMyTeamAttack = true;
+    SetMatchStatus(Status::Finish);
+    ScenePlayer->DestroyScenePrefab();
+    const auto& halves = match.MatchData->half_game_results;
+    if (!halves.empty()) SetScore(*halves[halves.size() - 1]);
+    Result = match.Result.value_or(ResultOfScore());
+    View->FinishUpdate(Result);
+    auto finish = choice.GetOtherHighlightData(Other::Finish, Result);
+    co_await ScenePlayer->SceneLoad(finish->GetSceneList());
+    SoundManager::Instance()->PlaySound(Result == ResultType::Win    ? SoundResourceID::OXU_jingle_01
+                                        : Result == ResultType::Lose ? SoundResourceID::OXU_jingle_02
+                                                                     : SoundResourceID::OXU_jingle_03);
+    View->IntervalFadeIn();
+    View->Show(Phase::Finish);
+    co_await Play(finish);
+}
+
+engine::Routine MatchSceneController::PlayResult() {
+    engine::Action<> faded(this, [this] {
+        if (MatchState != State::SceneFinish) SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_04);
+    });
+    SoundManager::Instance()->StopBgm(BgmFadeWait, faded);
+    View->Show(Phase::None);
+    ResultController->Initialze(match.MatchData, Result, *View);
+    MatchState = State::ResultLoop;
+    StartRoutine(PlayOther(Other::Result));
+    engine::Until seen([this] { return ResultController->IsNextButton; });
+    co_await seen;
+}
+
+engine::Routine MatchSceneController::PlayOther(Other type) {
+    auto highlight = choice.GetOtherHighlightData(type);
+    Manager().SetHighlightData(highlight);
+    return Play(highlight);
+}
+
+// To the end of its last scene.
+engine::Routine MatchSceneController::Play(Highlight highlight) {
+    Manager().SetHighlightData(highlight);
+    co_await ScenePlayer->CreateScenePrefab(highlight);
+    ScenePlayer->RunScene();
+    isReadyToShow = true;
+    engine::Until ended(
+        [this] { return ScenePlayer->State != MatchScenePlaybackController::RunState::Running; });
+    co_await ended;
+}
+
+void MatchSceneController::SetMatchStatus(Status status) { Manager().Status = status; }
+
+void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
+    int earliest = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MIN");
+    int latest = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MAX");
+    auto moment =
+        clock.Advance(turn.TurnNum, earliest + Utility::RandomBelow(std::max(latest - earliest, 1)));
+    View->UpdateTimeText(moment.minute, moment.added);
+    View->SetCommentaryVariable(Variable::ElapsedTime, std::to_string(moment.minute));
+    View->SetCommentaryVariable(Variable::RemainingTime,
+                                std::to_string(static_cast<int>(MatchClock::TimeMax) - moment.minute));
+}
+
+// A level score has no winner: both are named then.
+void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResult& result) {
+    int home = Manager().HomeScore = result.home_team_score;
+    int away = Manager().AwayScore = result.away_team_score;
+    View->UpdateScore();
+    std::string both = TextManager::Instance().GetString("COMMON_PAGE", View->HomeName(), View->AwayName());
+    View->SetCommentaryVariable(Variable::WinClubName, home > away   ? View->HomeName()
+                                                       : home < away ? View->AwayName()
+                                                                     : both);
+    View->SetCommentaryVariable(Variable::LossClubName, home > away   ? View->AwayName()
+                                                        : home < away ? View->HomeName()
+                                                                      : both);
+}
+
+ResultType MatchSceneController::ResultOfScore() const {
+    int mine = Manager().OfMine(Manager().HomeScore, Manager().AwayScore);
+    int theirs = Manager().OfOthers(Manager().HomeScore, Manager().AwayScore);
+    return mine > theirs ? ResultType::Win : mine < theirs ? ResultType::Lose : ResultType::Draw;
+}
+
+// Back to where the player came from. A challenge goes on with what it has brought.
+void MatchSceneController::SceneDestination() {
+    MatchState = State::SceneFinish;
+    auto scenes = GameSceneManager::Instance();
+    ScenePlayer->DestroyScenePrefab();
+    if (const auto& result = match.ChallengeDeliveryData) {
+        result->HomeScore = Manager().HomeScore;
+        result->AwayScore = Manager().AwayScore;
+        result->Result = Result;
+    }
+    using enum GameSceneName;
+    GameSceneName from = scenes->UpperSceneName();
+    if (from == Challenge || from == Championship || from == ChampionshipFixtures || from == Events ||
+        from == Friends)
+        return scenes->ChangeScene(from, nullptr, false, true, false);
+    scenes->ChangeScene(match.ChallengeDeliveryData ? ChallengeResult : Home, match.ChallengeDeliveryData,
+                        false, true, false);
+}
+
+// Every highlight there is, for whoever makes them.
+engine::Routine MatchSceneController::HighlightDebugLoop() {
+    MatchState = State::HighlightDebugMode;
+    View->Show(Phase::Playing);
+    SetMatchStatus(Status::Playing);
+    isReadyToShow = true;
+    for (const auto& row : MatchHighlightDatabase::GetAll()) {
+        auto turn = std::make_shared<MatchTurnData>();
+        turn->TurnNum = 1;
+        turn->HighlightID = row.Id;
+        debugHighlights.push_back(choice.GetHighlghtSceneData(turn));
+    }
+    while (true) {
+        engine::Until asked([this] { return isDebugPlayRequest && debugIndex < debugHighlights.size(); });
+        co_await asked;
+        co_await Play(debugHighlights[debugIndex]);
+        if (ScenePlayer->State == MatchScenePlaybackController::RunState::Stopped) continue;  // asked anew
+        isDebugPlayRequest = isDebugAll && ++debugIndex < debugHighlights.size();
+    }
+}
+
+void MatchSceneController::DebugPlay(int highlightID, bool isAll, int attackerSkillID, int defenderSkillID,
+                                     int specialSkillID) {
+    auto found = std::find_if(debugHighlights.begin(), debugHighlights.end(), [&](const auto& highlight) {
+        return highlight->ResponseData->HighlightID == highlightID;
+    });
+    if (found == debugHighlights.end()) return;
+    auto& turn = (*found)->ResponseData;
+    turn->OffenseSkillID = attackerSkillID;
+    turn->DefenseSkillID = defenderSkillID;
+    MatchTurnConversion::SetUpSkill(*turn, specialSkillID < 1);
+    if (specialSkillID >= 1) {  // as the player's side performs it
+        UserGameSpecialPhase phase;
+        phase.is_home = phase.is_home_team_performed = 1;
+        phase.skill_id = phase.special_skill_id = specialSkillID;
+        turn = std::make_shared<MatchTurnData>(
+            MatchTurnConversion(*match.MatchData).ResponseSpecialSceneDataConvert(phase));
+        turn->HighlightID = highlightID;
+        *found = choice.GetHighlghtSceneData(turn);
+    }
+    debugIndex = static_cast<std::size_t>(found - debugHighlights.begin());
+    isDebugAll = isAll;
+    isDebugPlayRequest = true;
+    ScenePlayer->Stop();
+}
+
+}  // namespace game

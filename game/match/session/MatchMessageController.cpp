@@ -1,0 +1,40 @@
+#include "game/match/session/MatchMessageController.h"
+
+#include "game/net/ChampionshipMessages.h"
+#include "game/net/MatchMessages.h"
+
+namespace game {
+
+using Match = MatchMessageController::Match;
+
+engine::Answer<Match> MatchMessageController::StartMatchApi(int matchType, int matchID, int teamSetID,
+                                                            int opponentUserID) {
+    auto start = MessageStartMatch::New({.match_type = matchType,
+                                         .match_id = matchID,
+                                         .team_set_id = teamSetID,
+                                         .is_home = 1,
+                                         .opponent_user_id = opponentUserID});
+    co_await start->Send();
+    auto session = start->ReceiveData();
+    if (!session) co_return nullptr;
+    auto finish = MessageFinishMatch::New(
+        {.user_match_status_id = session->user_match_status_id, .transaction_id = session->transaction_id});
+    co_await finish->Send();
+    auto reply = finish->ReceiveData();
+    co_return reply ? MatchApiReceiveData::MatchCommonData::From(*reply) : nullptr;
+}
+
+engine::Answer<Match> MatchMessageController::StartMatchChanpionApi(int matchID, int type) {
+    auto message = MessageChampionshipGetMatchInfo::New({.type = type, .match_id = matchID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    co_return reply ? MatchApiReceiveData::MatchCommonData::From(*reply) : nullptr;
+}
+
+engine::Answer<MatchMessageController::Profile> MatchMessageController::GetUserProfile(int userID) {
+    auto message = MessageUserGetUserProfile::New({.user_id = userID});
+    co_await message->Send();
+    co_return message->ReceiveData();
+}
+
+}  // namespace game

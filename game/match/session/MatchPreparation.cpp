@@ -1,0 +1,170 @@
+#include "game/match/session/MatchPreparation.h"
+
+#include "game/competitions/ChallengeModeMessageController.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/UserDataManager.h"
+#include "game/team/TeamManager.h"
+
+namespace game {
+
+constexpr int nobody = 1;  // the opponent's id where a computer club plays
+
+MatchPreparation::Club MatchPreparation::OwnClub() {
+    const auto& user = *UserDataManager::Instance()->UserData;
+    Club club;
+    club.EmblemID = ItemDatabaseExtention::GetUserDataEmblemId(user);
+    club.Uniform = ItemDatabaseExtention::GetUniformMaster(user);
+    club.Name = user.name;
+    return club;
+}
+
+engine::Answer<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> delivery) {
+    if (delivery->IsTutorial) {
+        PrepareTutorial();
+        co_return true;
+    }
+    MyClub = OwnClub();
+    if (delivery->ChampionshipType != MatchDeliveryData::ChampionshipMatchType::None)
+        co_return co_await PrepareChampionship(delivery);
+    if (delivery->Type == TeamType::Challenge) co_return co_await PrepareChallenge(delivery->TeamSetID);
+
+    auto teams = TeamManager::Instance();
+    TeamType type = delivery->Type;
+    if (type == TeamType::None) {  // the developers' mode
+        type = TeamType::Challenge;
+        bool isThere = co_await PrepareOwnTeam(delivery->TeamSetID);
+        if (!isThere) co_return false;
+    }
+    const int teamSetID =
+        teams->MyTeamData && teams->MyTeamData->user_team ? teams->MyTeamData->user_team->team_set_id : 1;
+    bool isThere = false;
+    if (delivery->IsFrendlyMatch)
+        isThere = co_await PrepareFriendly(delivery->UserID);
+    else
+        isThere = co_await PrepareRandom(type);
+    if (!isThere) co_return false;
+    co_return co_await PrepareMatch(delivery->MatchID, teamSetID);
+}
+
+void MatchPreparation::PrepareTutorial() {
+    auto club = [](const std::string& side) {
+        auto setting = [&](const char* name) {
+            return ConfigDatabase::GetConfigKeyInt("TUTORIAL_MATCH_" + side + name);
+        };
+        Club club;
+        club.EmblemID = setting("_EMBLEM");
+        club.Uniform = UniformDatabase::Get(setting("_UNIFORM"));
+        club.Over = setting("_OVR");
+        club.Name = TextManager::Instance().GetString(
+            ConfigDatabase::GetConfig<std::string>("TUTORIAL_MATCH_" + side + "_NAME"));
+        return club;
+    };
+    MatchData = std::make_shared<MatchApiReceiveData::MatchCommonData>();
+    MyClub = club("HOME");
+    VsClub = club("AWAY");
+}
+
+engine::Answer<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
+    auto teams = TeamManager::Instance();
+    const auto& chosen = teams->ChallengeData;
+    auto result = std::make_shared<ChallengeResultDeliveryData>();
+    result->UserExp = UserDataManager::Instance()->UserData->exp;
+    result->UserLevel = UserDataManager::Instance()->UserData->level;
+    IsMyTeamHome = chosen.IsHome;
+    auto played = co_await ChallengeModeMessageController::StartApi(chosen.MatchId, teamSetID);
+    if (!played) co_return false;
+    MatchData = played->MathData;
+
+    VsClub.EmblemID = chosen.EmblemId;
+    VsClub.Name = chosen.Name;
+    VsClub.Over = chosen.TotalPower;
+    VsClub.Uniform = UniformDatabase::TryGet(chosen.UniformId);
+    if (!VsClub.Uniform) {
+        Debug::LogError("存在しないユニフォームID = ", chosen.UniformId);
+        VsClub.Uniform = MyClub.Uniform;
+    }
+    auto squad = teams->GetUserTeamBySelection(TeamType::Challenge, teamSetID);
+    MyClub.Over = squad ? teams->GetTeamTotalPowerByTeam(*squad) : teams->GetMyTeamTotalPower();
+
+    result->MatchData = MatchData;
+    result->IsHome = chosen.IsHome;
+    result->HomeEmblemId = MyClub.EmblemID;
+    result->AwayEmblemId = VsClub.EmblemID;
+    if (teams->MyTeamData) result->UserFootballers = teams->MyTeamData->user_footballer_list;
+    result->EnemyName = chosen.Name;
+    result->MatchId = chosen.MatchId;
+    result->StageId = chosen.StageId;
+    if (chosen.CurrentClearState == ClearState::Cleared || chosen.CurrentClearState == ClearState::Complete)
+        result->StageClearState = ClearState::Cleared;
+    result->ObtainedRewardDatas = played->ObtainedRewardDatas;
+    if (const auto& before = chosen.UserChallengeMatchData)
+        result->ClearFlags = {before->mission_1_state > 0, before->mission_2_state > 0,
+                              before->mission_3_state > 0};
+    ChallengeDeliveryData = result;
+    co_return true;
+}
+
+engine::Answer<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery) {
+    const auto& clubs = delivery->ChampionshipMatchData;
+    IsMyTeamHome = delivery->IsHome;
+    Result = clubs.ResultType;
+    MyClub = IsMyTeamHome ? clubs.Home : clubs.Away;
+    VsClub = IsMyTeamHome ? clubs.Away : clubs.Home;
+    if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU && delivery->UserID != nobody) {
+        auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
+        if (profile && profile->friend_state == 0) FriendUserID = delivery->UserID;
+    }
+    MatchData = co_await MatchMessageController::StartMatchChanpionApi(
+        delivery->MatchID, static_cast<int>(delivery->ChampionshipType));
+    co_return MatchData != nullptr;
+}
+
+engine::Answer<bool> MatchPreparation::PrepareOwnTeam(int teamSetID) {
+    co_return co_await TeamManager::Instance()->GetTeamAPI(
+        TeamManager::Side::MyTeam, {.type = TeamType::Challenge, .teamSetID = teamSetID});
+}
+
+engine::Answer<bool> MatchPreparation::LoadOpponent(int userID) {
+    opponentUserID = userID;
+    opponent = co_await MatchMessageController::GetUserProfile(userID);
+    co_return opponent != nullptr;
+}
+
+// Friends meet with their championship squads.
+engine::Answer<bool> MatchPreparation::PrepareFriendly(int userID) {
+    auto teams = TeamManager::Instance();
+    bool isThere = co_await LoadOpponent(userID);
+    if (!isThere) co_return false;
+    auto own = teams->GetUserTeamListBySelection(TeamType::Championship);
+    isThere = co_await teams->GetTeamAPI(
+        TeamManager::Side::MyTeam,
+        {.type = TeamType::Championship, .teamSetID = own.empty() ? 1 : own[0]->team_set_id});
+    if (!isThere) co_return false;
+    co_return co_await teams->GetTeamAPI(
+        TeamManager::Side::VsTeam, {.type = TeamType::Championship,
+                                    .teamSetID = opponent->user_team ? opponent->user_team->team_set_id : 1,
+                                    .userID = userID});
+}
+
+engine::Answer<bool> MatchPreparation::PrepareRandom(TeamType type) {
+    auto teams = TeamManager::Instance();
+    bool isThere = co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true});
+    if (!isThere || !teams->VsTeamData->user_team) co_return false;
+    co_return co_await LoadOpponent(teams->VsTeamData->user_team->user_id);
+}
+
+engine::Answer<bool> MatchPreparation::PrepareMatch(int matchID, int teamSetID) {
+    constexpr int matchType = 1;
+    VsClub.EmblemID = ItemDatabaseExtention::GetProfileDataEmblemId(*opponent);
+    VsClub.Uniform = ItemDatabaseExtention::GetUniformMaster(*opponent);
+    VsClub.Name = opponent->name;
+    MatchData = co_await MatchMessageController::StartMatchApi(matchType, matchID, teamSetID, opponentUserID);
+    MyClub.Over = TeamManager::Instance()->GetMyTeamTotalPower();
+    VsClub.Over = TeamManager::Instance()->GetVsTeamTotalPower();
+    co_return MatchData != nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,144 @@
+// Before the match is seen: who plays, in which kits, and the stage. How it goes on stands in
+// MatchMainLoop.cpp.
+#include "game/match/session/MatchSceneController.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/SoundManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/match/StadiumDatabase.h"
+#include "game/match/playback/StadiumAudienceController.h"
+#include "game/match/session/MatchTutorialHelper.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+
+namespace game {
+
+constexpr float longestWait = 150;  // seconds for the stage; then the match goes on without the rest of it
+constexpr int friendlyStadium = 4;
+
+static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+engine::Routine MatchSceneController::OnStart() {
+    Loading::Instance()->Begin(LoadType::Tips);
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
+    engine::TheDevice().screen->KeepAwake(true);
+    co_await engine::NextFrame();  // this screen wakes before its stage does
+    SoundLoadHelper::MatchSoundLoad();
+    delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
+    if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
+    IsSkipMode = delivery->IsSkip;
+    Manager().IsTutorial = choice.IsTutorial = delivery->IsTutorial;
+    Manager().Panels = View;
+
+    int stadium = delivery->IsFrendlyMatch ? friendlyStadium
+                  : delivery->IsTutorial   ? 1
+                                           : std::max(static_cast<int>(delivery->Type), 1);
+    StartRoutine(ScenePlayer->StadiumInitialize(StadiumDatabase::Get(stadium).SceneName));
+    bool isThere = co_await match.Prepare(delivery);
+    if (!isThere) co_return;
+    co_await SetUpStage();
+    StartRoutine(MainLoop());
+    engine::Until seen([this] { return isReadyToShow; });
+    co_await seen;
+    co_await Reveal();
+}
+
+void MatchSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
+
+engine::Routine MatchSceneController::SetUpStage() {
+    Manager().IsMyTeamHome = match.IsMyTeamHome;
+    SetUpTeams();
+    CreateTurns();
+    StartRoutine(ScenePlayer->BallInitialize());
+    StartRoutine(ScenePlayer->Initialize());
+    auto all = turns.first;
+    all.insert(all.end(), turns.second.begin(), turns.second.end());
+    co_await ScenePlayer->EffectInitialize(all, delivery->IsHithlightDebugMode);
+    MatchSceneView::Club mine{match.MyClub.Name, match.MyClub.EmblemID};
+    MatchSceneView::Club theirs{match.VsClub.Name, match.VsClub.EmblemID};
+    co_await View->Initialze(mine, theirs);
+    choice.Home.ClubName = View->HomeName();
+    choice.Away.ClubName = View->AwayName();
+    if (match.FriendUserID > 0) ResultController->SetVsUserData(match.FriendUserID);
+    co_await WaitForStage();
+    DressStadium();
+}
+
+void MatchSceneController::SetUpTeams() {
+    auto& manager = Manager();
+    UniformMaster mine = match.MyClub.Uniform.value_or(UniformMaster());
+    UniformMaster theirs = match.VsClub.Uniform.value_or(UniformMaster());
+    kits = MatchKits::Choose(manager.OfMine(mine, theirs), manager.OfOthers(mine, theirs));
+    manager.IsFieldPlayerSecondUniform = kits.isAwayFieldSecond;
+    manager.IsGoalKeeperSecondUniform = kits.isAwayKeeperSecond;
+    const auto& my = manager.OfMine(kits.home, kits.away);
+    const auto& vs = manager.OfOthers(kits.home, kits.away);
+    ScenePlayer->MyTeamBodyType = my.bodyType;
+    ScenePlayer->VsTeamBodyType = vs.bodyType;
+    if (delivery->IsTutorial) {
+        manager.TutorialTeamInitialize(my.uniformID, vs.uniformID, my.fieldTexture, my.keeperTexture,
+                                       vs.fieldTexture, vs.keeperTexture);
+    } else {
+        manager.TeamInitialize(*match.MatchData, true, my.uniformID, my.fieldTexture, my.keeperTexture);
+        manager.TeamInitialize(*match.MatchData, false, vs.uniformID, vs.fieldTexture, vs.keeperTexture);
+    }
+
+    auto teams = TeamManager::Instance();
+    teams->MyTeamPositions.clear(), teams->VsTeamPositions.clear();
+    teams->MyTeamNames.clear(), teams->VsTeamNames.clear();
+    for (const MatchFootballerInfo* info : manager.LineUp()) {
+        (info->IsMyTeam ? teams->MyTeamPositions : teams->VsTeamPositions)[info->MatchID()] =
+            info->Position();
+        (info->IsMyTeam ? teams->MyTeamNames : teams->VsTeamNames)[info->MatchID()] = info->ShortName();
+    }
+    choice.Home.RemainChangeCount = choice.Away.RemainChangeCount =
+        ConfigDatabase::GetConfigKeyInt("MEMBER_CHANGEABLE_COUNT");
+}
+
+void MatchSceneController::CreateTurns() {
+    turns = delivery->IsTutorial ? MatchTutorialHelper().CreateTurnDataList(*match.MatchData)
+                                 : MatchTurnConversion(*match.MatchData).CreateTurns();
+    if (!turns.first.empty()) Manager().IsMyTeamAttack = turns.first[0]->HomeTurn == Manager().IsMyTeamHome;
+}
+
+engine::Routine MatchSceneController::WaitForStage() {
+    float left = longestWait;
+    while (!ScenePlayer->IsReady() || SoundLoadHelper::IsLoading()) {
+        if ((left -= engine::Time::Delta()) < 0) {
+            Debug::LogError("stadium time out");
+            break;
+        }
+        co_await engine::NextFrame();
+    }
+}
+
+// Supporters wear their club's colours.
+void MatchSceneController::DressStadium() {
+    auto dress = [](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club) {
+        if (!club.Uniform) return;
+        StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.AudienceCloths);
+        StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.FlagCloths);
+    };
+    dress(ScenePlayer->Stadium.Home, Manager().OfMine(match.MyClub, match.VsClub));
+    dress(ScenePlayer->Stadium.Away, Manager().OfOthers(match.MyClub, match.VsClub));
+}
+
+engine::Routine MatchSceneController::Reveal() {
+    if (ScenePlayer->StatdiumObject) ScenePlayer->StatdiumObject->SetActive(true);
+    GameManager::Instance()->CommonObjectEnabled(false);
+    Loading::Instance()->End(LoadType::Tips);
+    co_await SceneBase::OnStart();
+    if (MatchState == State::ResultLoop) co_return;
+    SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_03);
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_17, true);
+}
+
+REGISTER_COMPONENT(MatchSceneController)
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/match/hud/MatchResultController.h"
+#include "game/match/hud/MatchSceneView.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/session/MatchClock.h"
+#include "game/match/session/MatchHighlightChoice.h"
+#include "game/match/session/MatchKits.h"
+#include "game/match/session/MatchPreparation.h"
+
+namespace game {
+
+// A match from its line-ups to its result. The server has decided it before it begins: this screen plays it
+// back, moment after moment, until the player has seen enough or skips to the end, and then leads back to
+// where he came from.
+class MatchSceneController : public SceneBase {
+public:
+    // What is going on.
+    enum class State {
+        None,
+        Starting,
+        Preparation,
+        SceneRunning,
+        HalfTime,
+        FinishScene,
+        ResultLoop,
+        SceneFinish,
+        HighlightDebugMode
+    };
+    State MatchState = State::None;
+
+    engine::Routine OnStart() override;
+    void SkipRun();  // to the end of the match, at any moment
+
+    // For developers, in the mode of theirs: plays one highlight, with skills, or all from there on.
+    void DebugPlay(int highlightID, bool isAll, int attackerSkillID, int defenderSkillID, int specialSkillID);
+
+    void OnDestroyed() override;
+
+private:
+    using Highlight = MatchHighlightChoice::Highlight;
+    using Other = MatchHighlightChoice::OtherHighlighType;
+
+    // Before it is seen.
+    engine::Routine SetUpStage();
+    void SetUpTeams();
+    void CreateTurns();
+    engine::Routine WaitForStage();
+    void DressStadium();
+    engine::Routine Reveal();
+
+    // The match, in its order.
+    engine::Routine MainLoop();
+    engine::Routine PlayMatch();
+    engine::Routine LoadScenes(std::vector<std::string> names);
+    engine::Routine PlayHalf(std::vector<Highlight> highlights);
+    engine::Routine PlayHalfTime();
+    engine::Routine PlayFinish();
+    engine::Routine PlayResult();
+    engine::Routine Play(Highlight highlight);
+    engine::Routine PlayOther(Other type);
+    void SetMatchStatus(MatchScenePlaybackManager::MatchStatus status);
+    void UpdateTime(const MatchTurnData& turn);
+    void SetScore(const MatchApiReceiveData::UserHalfGameResult& result);
+    ResultType ResultOfScore() const;
+    void SceneDestination();
+    engine::Routine HighlightDebugLoop();
+
+    engine::Ptr<MatchScenePlaybackController> ScenePlayer;
+    engine::Ptr<MatchSceneView> View;
+    engine::Ptr<MatchResultController> ResultController;
+
+    std::shared_ptr<MatchDeliveryData> delivery;
+    MatchPreparation match;
+    MatchKits kits;
+    MatchTurnConversion::Halves turns;
+    MatchHighlightChoice choice;
+    MatchClock clock;
+    ResultType Result = ResultType::Win;
+    bool IsSkipMode = false;
+    bool isReadyToShow = false;  // the first picture stands
+    engine::RoutineHandle playing;
+
+    std::vector<Highlight> debugHighlights;
+    std::size_t debugIndex = 0;
+    bool isDebugAll = false, isDebugPlayRequest = false;
+
+    BOOST_DESCRIBE_NESTED_ENUM(State, None, Starting, Preparation, SceneRunning, HalfTime, FinishScene,
+                               ResultLoop, SceneFinish, HighlightDebugMode)
+    BOOST_DESCRIBE_CLASS(MatchSceneController, (SceneBase), (SkipRun), (),
+                         (ScenePlayer, View, ResultController))
+};
+
+}  // namespace game

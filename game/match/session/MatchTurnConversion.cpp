@@ -1,0 +1,204 @@
+#include "game/match/session/MatchTurnConversion.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/match/MasterMatchFinalizePhaseHighlightDatabase.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+
+namespace game {
+
+using MatchApiReceiveData::UserGameScene;
+
+static std::vector<int> WithoutZeros(std::vector<int> ids) {
+    ids = Utility::GetListExceptDuplication(ids);
+    std::erase(ids, 0);
+    return ids;
+}
+
+MatchTurnConversion::Halves MatchTurnConversion::CreateTurns() const {
+    Halves halves;
+    auto add = [&](const auto& records, auto convert) {
+        for (const auto& record : records)
+            if (record)
+                (record->game_progress == GameProgressFirstHalf ? halves.first : halves.second)
+                    .push_back(std::make_shared<MatchTurnData>((this->*convert)(*record)));
+    };
+    add(match.accident_scenes, &MatchTurnConversion::ResponseAccidentSceneDataConvert);
+    add(match.key_scenes, &MatchTurnConversion::ResponseDataConvert);
+    add(match.special_scenes, &MatchTurnConversion::ResponseSpecialSceneDataConvert);
+    add(match.action_scenes, &MatchTurnConversion::ResponseActionTurnDataConvert);
+    if (match.finalize_scene)
+        halves.second.push_back(
+            std::make_shared<MatchTurnData>(ResponseFinalizeSceneDataConvert(*match.finalize_scene)));
+    Sort(halves.first);
+    Sort(halves.second);
+    return halves;
+}
+
+void MatchTurnConversion::Sort(Turns& turns) {
+    std::stable_sort(turns.begin(), turns.end(),
+                     [](const auto& a, const auto& b) { return a->TurnNum < b->TurnNum; });
+}
+
+MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data) const {
+    MatchTurnData turn(data.is_home_turn == IsHomeFlag);
+    turn.TurnNum = data.turn;
+    turn.OffenseFootballerID = data.attacker_footballer_id;
+    turn.OffenseBaseParameter = static_cast<int>(data.attacker_base_power);
+    turn.OffenseBuffParameter = static_cast<int>(data.attacker_buff_power);
+    turn.OffenseSkillID = data.attacker_skill_id;
+    turn.DefenseFootballerID = data.defender_footballer_id;
+    turn.DefenseBaseParameter = static_cast<int>(data.defender_base_power);
+    turn.DefenseBuffParameter = static_cast<int>(data.defender_buff_power);
+    turn.DefenseSkillID = data.defender_skill_id;
+    turn.ShooterFootballerID = data.shooter_footballer_id;
+    turn.ShooterBaseParameter = static_cast<int>(data.shooter_base_power);
+    turn.ShooterBuffParameter = static_cast<int>(data.shooter_buff_power);
+    turn.BlockerFootballerID = data.blocker_footballer_id;
+    turn.BlockerBaseParameter = static_cast<int>(data.keeper_base_power);
+    turn.BlockerBuffParameter = static_cast<int>(data.keeper_buff_power);
+    turn.BlockerSkillID = std::max(data.keeper_skill_id, 0);
+
+    auto pickup = MatchHighlightPickupDatabase::Get(data.highlight_pickup_id);
+    turn.HighlightID = pickup.HighlightId;
+    turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
+    turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
+    turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
+    if (data.shooter_skill_id > 0) {  // without a skill the shot has no duel of its own
+        turn.ShooterSkillID = data.shooter_skill_id;
+        turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
+                                     ? HighlightActionType::Sho_Blk
+                                     : HighlightActionType::Sho_Gk;
+    }
+
+    // A scene without its man isn't shown: those keep their zeros.
+    turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
+                                     data.scene_attacker_footballer3_id, data.scene_attacker_footballer4_id,
+                                     data.scene_attacker_footballer5_id};
+    turn.DefenseMainFootballerIDs = {data.scene_defender_footballer1_id, data.scene_defender_footballer2_id,
+                                     data.scene_defender_footballer3_id, data.scene_defender_footballer4_id,
+                                     data.scene_defender_footballer5_id};
+    turn.OffenseMobFootballerIDs = WithoutZeros(
+        {data.attacker_mob_footballer1_id, data.attacker_mob_footballer2_id, data.attacker_mob_footballer3_id,
+         data.attacker_mob_footballer4_id, data.attacker_mob_footballer5_id, data.attacker_mob_footballer6_id,
+         data.attacker_mob_footballer7_id, data.attacker_mob_footballer8_id});
+    turn.DefenseMobFootballerIDs = WithoutZeros(
+        {data.defender_mob_footballer1_id, data.defender_mob_footballer2_id, data.defender_mob_footballer3_id,
+         data.defender_mob_footballer4_id, data.defender_mob_footballer5_id, data.defender_mob_footballer6_id,
+         data.defender_mob_footballer7_id});
+    SetUpSkill(turn, true);
+    return turn;
+}
+
+MatchTurnData MatchTurnConversion::ResponseAccidentSceneDataConvert(const UserGameAccidentPhase& data) const {
+    MatchTurnData turn(data.is_home == IsHomeFlag);
+    turn.TurnNum = data.turn;
+    turn.IsAccidentTurn = true;
+    turn.AccidentData = data;
+    turn.HighlightID = data.foul_highlight_id;
+    turn.ShooterFootballerID = data.shooter_id;
+    turn.AccidentFootballerID = data.foul_footballer_id;
+    if (data.shooter_buff_power > 0 && data.shooter_buff_power >= data.keeper_buff_power)
+        turn.ShootResult = HighlightShootResultType::Success;
+    return turn;
+}
+
+MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGameSpecialPhase& data) const {
+    MatchTurnData turn(data.is_home == IsHomeFlag);
+    turn.TurnNum = data.turn;
+    turn.SpecialData = data;
+    turn.SpecialSkillID = data.special_skill_id;
+    const bool isHome = turn.IsSpecialHomeTeamPerformed = data.is_home_team_performed > 0;
+    auto skill = MasterSkillSpecialDatabase::Get(data.special_skill_id);
+    (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
+
+    const bool isAttack = skill.Type == SpecialSkillOffenseType;
+    int performer =
+        MatchIDOfPerson(isHome, skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1);
+    (isAttack ? turn.OffenseFootballerID : turn.DefenseFootballerID) = performer;
+    (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = data.skill_id;
+    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
+    if (turn.IsCombinationTurn)
+        for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+            (isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs)
+                .push_back(person > 0 ? MatchIDOfPerson(isHome, person) : 0);
+    for (int id : {data.attacker_mob_footballer_id1, data.attacker_mob_footballer_id2,
+                   data.attacker_mob_footballer_id3, data.attacker_mob_footballer_id4,
+                   data.attacker_mob_footballer_id5})
+        turn.OffenseMobFootballerIDs.push_back(id);
+    for (int id : {data.defender_mob_footballer_id1, data.defender_mob_footballer_id2,
+                   data.defender_mob_footballer_id3, data.defender_mob_footballer_id4,
+                   data.defender_mob_footballer_id5})
+        turn.DefenseMobFootballerIDs.push_back(id);
+    std::erase(turn.OffenseMobFootballerIDs, 0);
+    std::erase(turn.DefenseMobFootballerIDs, 0);
+    SetUpSkill(turn, false);
+    turn.SpecialMaster = skill;
+    return turn;
+}
+
+int MatchTurnConversion::MatchIDOfPerson(bool isHome, int personID) const {
+    for (const auto& player : isHome ? match.home_players : match.away_players)
+        if (player->user_footballer &&
+            FootballerDatabase::Get(player->user_footballer->footballer_id).PersonId == personID)
+            return player->user_footballer->id;
+    return 0;
+}
+
+MatchTurnData MatchTurnConversion::ResponseActionTurnDataConvert(const UserGameActionTurn& data) const {
+    MatchTurnData turn(data.is_home == IsHomeFlag);
+    turn.TurnNum = data.turn;
+    turn.ActionTurnData = data;
+    return turn;
+}
+
+MatchTurnData MatchTurnConversion::ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const {
+    MatchTurnData turn(data.is_home == IsHomeFlag);
+    turn.IsFinalizeTurn = true;
+    turn.TurnNum = std::numeric_limits<int>::max();
+    turn.ShootResult = HighlightShootResultType::Success;
+    turn.OffenseFootballerID = turn.ShooterFootballerID = data.shooter_id;
+    turn.BlockerFootballerID = data.keeper_id;
+    turn.DefenseFootballerID = data.defender_mob_footballer_id1;
+    if (auto row = MasterMatchFinalizePhaseHighlightDatabase::TryGet(data.highlight_id))
+        turn.HighlightID = row->HighlightId;
+    turn.OffenseMainFootballerIDs = {data.attacker_mob_footballer_id1, data.attacker_mob_footballer_id2,
+                                     data.attacker_mob_footballer_id3, data.attacker_mob_footballer_id4,
+                                     data.attacker_mob_footballer_id5};
+    turn.DefenseMainFootballerIDs = {data.defender_mob_footballer_id1, data.defender_mob_footballer_id2,
+                                     data.defender_mob_footballer_id3, data.defender_mob_footballer_id4,
+                                     data.defender_mob_footballer_id5};
+    return turn;
+}
+
+void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
+    using Condition = MatchCommentaryData::ConditionType;
+    auto& commentary = turn.CommentaryTurnData;
+    auto setUp = [&](int id, int& level, std::optional<SkillNormalMaster>& effects,
+                     std::optional<CommentaryVariableType> name) {
+        auto skill = id > 0 ? SkillDatabase::TryGet(id) : std::nullopt;
+        if (!skill) return;
+        level = skill->Level;
+        if (!isNormal) return;
+        effects = SkillNormalDatabase::Get(id);
+        if (name) commentary.SetVariable(*name, TextManager::Instance().GetString(skill->NameTk));
+    };
+    setUp(turn.OffenseSkillID, turn.OffenseSkillLevel, turn.OffenseSkillNormalMaster,
+          CommentaryVariableType::OffenseSkillName);
+    setUp(turn.DefenseSkillID, turn.DefenseSkillLevel, turn.DefenseSkillNormalMaster,
+          CommentaryVariableType::DefenseSkillName);
+    setUp(turn.ShooterSkillID, turn.ShooterSkillLevel, turn.ShooterSkillNormalMaster, std::nullopt);
+    setUp(turn.BlockerSkillID, turn.BlockerSkillLevel, turn.BlockerSkillNormalMaster, std::nullopt);
+    bool attacks = turn.OffenseSkillID > 0, defends = turn.DefenseSkillID > 0;
+    commentary.Type = attacks && defends ? Condition::BothSkil
+                      : attacks          ? Condition::OffenseSkill
+                      : defends          ? Condition::DefenseSkill
+                                         : Condition::SkillNone;
+}
+
+}  // namespace game

@@ -1,0 +1,132 @@
+#include "game/match/session/MatchTutorialHelper.h"
+
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
+
+namespace game {
+
+namespace {
+
+constexpr int homeSide = 1;
+
+// An empty row for nobody.
+template <class Condition>
+TutorialFootballerMaster FootballerWhere(Condition condition) {
+    for (const auto& row : TutorialFootballerDatabase::GetAll())
+        if (condition(row)) return row;
+    return {};
+}
+
+TutorialFootballerMaster FootballerOf(int id, const char* complaint) {
+    if (id == 0) return {};
+    auto row = FootballerWhere([&](const auto& row) { return row.FootballerId == id; });
+    if (row.FootballerId == 0) Debug::LogError(complaint, id);
+    return row;
+}
+
+}  // namespace
+
+MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
+    MatchApiReceiveData::MatchCommonData& matchData) {
+    MatchTurnConversion::Halves halves;
+    int numbers[HalfMax] = {};
+    for (const auto& row : TutorialHighlightDatabase::GetAll()) {
+        if (row.Half < 1 || row.Half > HalfMax) continue;
+        int turnNum = ++numbers[row.Half - 1];  // rows that only explain something count, too
+        if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
+        (row.Half == 1 ? halves.first : halves.second)
+            .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
+    }
+    int home = 0, away = 0;
+    for (int half = 0; half < HalfMax; ++half) {
+        auto result = std::make_shared<MatchApiReceiveData::UserHalfGameResult>();
+        result->game_progress = half + 1;
+        result->home_team_control_power = result->away_team_control_power = ControlPower;
+        result->home_team_score = home += HomeScores[half];
+        result->away_team_score = away += AwayScores[half];
+        matchData.half_game_results.push_back(result);
+    }
+    return halves;
+}
+
+MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row) {
+    const bool isHome = row.HomeType == homeSide;
+    MatchTurnData turn(isHome);
+    turn.TurnNum = turnNum;
+    if (row.HighlightPickupId == 0 && row.ChangeInFootballer >= 1 && row.ChangeOutFootballer >= 1) {
+        UserGameActionTurn change;
+        change.in_footballer_id = row.ChangeInFootballer;
+        change.out_footballer_id = row.ChangeOutFootballer;
+        change.is_home = MatchTurnConversion::IsHomeFlag;
+        turn.ActionTurnData = change;
+        return turn;
+    }
+    auto offense = FootballerOf(row.OffenseFootballer, "offenseFootballer none ID = ");
+    auto defense = FootballerOf(row.DeffenseFootballer, "defenseFootballer none ID = ");
+    auto shooter = FootballerOf(row.ShootFootballer, "shooter none ID = ");
+    auto keeper = FootballerWhere([&](const auto& footballer) {
+        return footballer.Posiiton == "GK" && (footballer.HomeType == homeSide) != isHome;
+    });
+    if (keeper.FootballerId == 0) Debug::LogError("keeper none GKのポジション名設定がありません");
+    turn.OffenseFootballerID = offense.FootballerId;
+    turn.OffenseBaseParameter = offense.BaseOffenseParameter;
+    turn.OffenseBuffParameter = offense.BuffOffenseParameter;
+    turn.OffenseSkillID = row.OffenseSkill;
+    turn.DefenseFootballerID = defense.FootballerId;
+    turn.DefenseBaseParameter = defense.BaseDefenseParameter;
+    turn.DefenseBuffParameter = defense.BuffDefenseParameter;
+    turn.DefenseSkillID = row.DefenseSkill;
+    turn.ShooterFootballerID = shooter.FootballerId;
+    turn.ShooterBaseParameter = shooter.BaseShoot;
+    turn.ShooterBuffParameter = shooter.BuffShoot;
+    turn.ShooterSkillID = row.ShootSkill;
+    turn.BlockerFootballerID = keeper.FootballerId;
+    turn.BlockerBaseParameter = keeper.BaseKeeper;
+    turn.BlockerBuffParameter = keeper.BuffKeeper;
+    turn.BlockerSkillID = row.KeeperSkill;
+    for (const auto& footballer : TutorialFootballerDatabase::GetAll()) {
+        bool attacks = (footballer.HomeType == homeSide) == isHome;
+        if (footballer.FootballerId != (attacks ? offense : defense).FootballerId)
+            (attacks ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs)
+                .push_back(footballer.FootballerId);
+    }
+
+    if (row.SpecialSkill >= 1) {
+        AddSpecialSkill(turn, row);
+    } else {
+        auto pickup = MatchHighlightPickupDatabase::Get(row.HighlightPickupId);
+        turn.HighlightID = pickup.HighlightId;
+        turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
+        turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
+        turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
+    }
+    if (row.ShootSkill > 0)
+        turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
+                                     ? HighlightActionType::Sho_Blk
+                                     : HighlightActionType::Sho_Gk;
+    if (turn.ShootResult == HighlightShootResultType::Success)
+        ++(isHome ? HomeScores : AwayScores)[row.Half - 1];
+    MatchTurnConversion::SetUpSkill(turn, !turn.SpecialMaster);
+    return turn;
+}
+
+// Who performs it together comes before everybody else around.
+void MatchTutorialHelper::AddSpecialSkill(MatchTurnData& turn, const TutorialHighlightMaster& row) {
+    auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
+    const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;
+    turn.SpecialSkillID = row.SpecialSkill;
+    turn.SpecialMaster = skill;
+    turn.IsSpecialHomeTeamPerformed = turn.HomeTurn;
+    (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
+    (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = row.SpecialSkill;
+    if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
+    auto& mob = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+    if (turn.IsCombinationTurn)
+        for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
+            if (person > 0) mob.insert(mob.begin(), person);
+}
+
+}  // namespace game

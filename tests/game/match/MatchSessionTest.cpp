@@ -1,0 +1,283 @@
+#include <gtest/gtest.h>
+
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/match/hud/MatchCommentaryController.h"
+#include "game/match/hud/MatchParameterAnimationController.h"
+#include "game/match/hud/MatchResultItem.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+#include "game/match/session/MatchClock.h"
+#include "game/match/session/MatchHighlightChoice.h"
+#include "game/match/session/MatchKits.h"
+#include "game/match/session/MatchTutorialHelper.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/ui/TouchStage.h"
+
+using namespace game;
+using namespace game::MatchApiReceiveData;
+
+namespace {
+
+// Ids of the line-ups: home 1 to 18, away 101 to 118; the eleventh is the keeper.
+class MatchSessionTest : public TouchStage {
+protected:
+    MatchSessionTest() {
+        SetSampleTables();
+        TextManager::Instance().NowLangauage = 3;
+        TextManager::Instance().LoadMasterText();
+        homeCards = Cards(0), awayCards = Cards(20);
+        manager = engine::SceneObject::New("Manager")->AddComponent<MatchScenePlaybackManager>();
+        match.home_match_team = Team(1, match.home_players, homeCards);
+        match.away_match_team = Team(101, match.away_players, awayCards);
+        SetSide(true);
+    }
+    ~MatchSessionTest() override { engine::DestroyNow(manager->Object()); }
+
+    void SetSide(bool isHome) {
+        manager->IsMyTeamHome = isHome;
+        manager->TeamInitialize(match, true, 1, 11, 13);
+        manager->TeamInitialize(match, false, 2, 21, 23);
+    }
+
+    static std::shared_ptr<MatchTeamData> Team(int first, List<UserFootballeGameResult>& players,
+                                               const std::vector<int>& cards) {
+        auto team = std::make_shared<MatchTeamData>();
+        static const int cells[] = {51, 52, 54, 55, 41, 42, 44, 45, 12, 14};
+        for (int i = 0; i < 18; ++i) {
+            team->Footballer(i) = first + i;
+            if (i < 10) team->Position(i) = cells[i];
+            auto player = std::make_shared<UserFootballeGameResult>();
+            player->user_footballer = std::make_shared<MatchFootballer>();
+            player->user_footballer->id = first + i;
+            player->user_footballer->footballer_id = cards[static_cast<std::size_t>(i)];
+            player->is_participated = i < 11;
+            players.push_back(player);
+        }
+        return team;
+    }
+
+    static std::vector<int> Cards(std::size_t from) {
+        std::vector<int> cards;
+        for (const auto& card : FootballerDatabase::GetAll()) cards.push_back(card.Id);
+        std::vector<int> squad(cards.begin() + static_cast<long>(from), cards.end());
+        std::swap(squad[0], squad[10]);  // each club's first card is its keeper
+        return squad;
+    }
+
+    template <class Record>
+    static std::shared_ptr<Record> At(int half, int turn, Record record) {
+        record.game_progress = half;
+        record.turn = turn;
+        return std::make_shared<Record>(record);
+    }
+
+    static std::vector<int> SceneIDs(const MatchHighlightChoice::Highlight& highlight) {
+        std::vector<int> ids;
+        for (const auto& scene : highlight->Datas) ids.push_back(scene.SceneID);
+        return ids;
+    }
+
+    std::vector<int> homeCards, awayCards;
+    MatchCommonData match;
+    engine::Ptr<MatchScenePlaybackManager> manager;
+};
+
+TEST(MatchClock, GoesOnTurnByTurnAndNeverBack) {
+    MatchClock clock;
+    auto shown = [&](int turn, int delay) {
+        auto moment = clock.Advance(turn, delay);
+        return std::to_string(moment.minute) + "+" + std::to_string(moment.added);
+    };
+    EXPECT_EQ(shown(1, 0), "4+0");
+    EXPECT_EQ(shown(3, 2), "15+0");
+    EXPECT_EQ(shown(3, 0), "15+0");
+    EXPECT_EQ(shown(10, 2), "45+2");
+    clock.BeginSecondHalf();
+    EXPECT_EQ(shown(2, 0), "54+0");
+    EXPECT_EQ(shown(std::numeric_limits<int>::max(), 0), "90+4");
+}
+
+TEST(MatchKits, TheAwaySideChangesWhatLooksTheSame) {
+    UniformMaster home, away;
+    home.Color1 = 3, home.GkColor1 = 5, home.Texture1 = 11, home.GkTexture1 = 13;
+    away.Color1 = 4, away.GkColor1 = 6, away.Texture1 = 21, away.Texture2 = 22, away.GkTexture1 = 23;
+    away.GkTexture2 = 24, away.Sleeve1 = 1, away.Sleeve2 = 2;
+    auto kits = MatchKits::Choose(home, away);
+    EXPECT_EQ(kits.away.fieldTexture, 21);
+    EXPECT_EQ(kits.away.keeperTexture, 23);
+    EXPECT_FALSE(kits.isAwayFieldSecond || kits.isAwayKeeperSecond);
+    away.Color1 = 3, away.GkColor1 = 5;
+    kits = MatchKits::Choose(home, away);
+    EXPECT_EQ(kits.home.fieldTexture, 11);
+    EXPECT_EQ(kits.away.fieldTexture, 22);
+    EXPECT_EQ(kits.away.keeperTexture, 24);
+    EXPECT_EQ(kits.away.bodyType, BodyType::FPShort);
+}
+
+TEST_F(MatchSessionTest, TurnsComeInTheirOrder) {
+    match.special_scenes = {At(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
+    match.key_scenes = {At(1, 2, UserGameScene{.highlight_pickup_id = 1}), At(2, 1, UserGameScene{}),
+                        At(1, 1,
+                           UserGameScene{.highlight_pickup_id = 5,
+                                         .is_home_turn = 1,
+                                         .shooter_skill_id = 1011,
+                                         .attacker_mob_footballer1_id = 5,
+                                         .attacker_mob_footballer3_id = 5,
+                                         .attacker_mob_footballer4_id = 7})};
+    match.accident_scenes = {
+        At(1, 2, UserGameAccidentPhase{.shooter_buff_power = 5, .keeper_buff_power = 5})};
+    match.finalize_scene = At(1, 1, UserGameFinalizePhase{.is_home = 1, .highlight_id = 1});
+    auto halves = MatchTurnConversion(match).CreateTurns();
+    ASSERT_EQ(halves.first.size(), 4u);
+    const MatchTurnData& blocked = *halves.first[0];
+    EXPECT_EQ(blocked.ShooterActionType, HighlightActionType::Sho_Blk);
+    EXPECT_EQ(blocked.OffenseMobFootballerIDs, (std::vector<int>{5, 7}));
+    EXPECT_EQ(blocked.OffenseMainFootballerIDs.size(), 5u);
+    EXPECT_TRUE(halves.first[1]->IsAccidentTurn);
+    EXPECT_EQ(halves.first[1]->ShootResult, HighlightShootResultType::Success);
+    EXPECT_EQ(halves.first[2]->HighlightID, 101);
+    EXPECT_EQ(halves.first[2]->ShooterActionType, HighlightActionType::None);
+    EXPECT_TRUE(halves.first[3]->IsSpecialTurn);
+    ASSERT_EQ(halves.second.size(), 2u);
+    EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
+}
+
+// Both clubs field the person: the performing side's man is meant.
+TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerforms) {
+    auto skill = MasterSkillSpecialDatabase::Get(912);
+    for (auto* players : {&match.home_players, &match.away_players}) {
+        (*players)[3]->user_footballer->footballer_id = 10000 + skill.PersonId1 * 10 + 1;
+        (*players)[4]->user_footballer->footballer_id = 10000 + skill.PersonId2 * 10 + 1;
+    }
+    UserGameSpecialPhase phase;
+    phase.special_skill_id = 912;
+    auto turn = MatchTurnConversion(match).ResponseSpecialSceneDataConvert(phase);
+    EXPECT_TRUE(turn.IsCombinationTurn);
+    EXPECT_EQ(turn.DefenseFootballerID, 104);
+    EXPECT_EQ(turn.DefenseMobFootballerIDs, (std::vector<int>{105}));
+}
+
+TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->HighlightID = 101;
+    turn->ShootResult = HighlightShootResultType::Success;
+    turn->ShooterActionType = HighlightActionType::Sho_Gk;
+    turn->OffenseFootballerID = 9, turn->DefenseFootballerID = 102, turn->ShooterFootballerID = 10;
+    turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
+    turn->OffenseMobFootballerIDs = {11, 6, 9};  // the eleventh is the keeper
+    MatchHighlightChoice choice;
+    auto highlight = choice.GetHighlghtSceneData(turn);
+    auto ids = SceneIDs(highlight);
+    ASSERT_EQ(ids.size(), 6u);
+    EXPECT_EQ(std::vector<int>(ids.begin(), ids.begin() + 4), (std::vector<int>{301, 306, 323, 333}));
+    EXPECT_EQ(ids[5], 214);
+    const auto& duel = highlight->Datas[1];
+    EXPECT_TRUE(duel.IsKeyScene);
+    EXPECT_EQ(duel.OffenseFootballerIDs, (std::vector<int>{9, 6}));
+    EXPECT_EQ(duel.DefenseFootballerIDs, (std::vector<int>{102}));
+    EXPECT_TRUE(highlight->Datas[2].IsParameterScene);
+    EXPECT_FALSE(highlight->Datas[3].IsParameterScene);
+    EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));
+}
+
+TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
+    UserGameAccidentPhase foul;  // the home side is fouled
+    foul.is_home = 1, foul.foul_footballer_id = 103, foul.is_workout = 1;
+    foul.foul_highlight_id = foul.freekick_highlight_id = 109;
+    match.accident_scenes = {At(1, 1, foul)};
+    match.action_scenes = {
+        At(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
+        At(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
+    auto halves = MatchTurnConversion(match).CreateTurns();
+    MatchHighlightChoice choice;
+    choice.Home.RemainChangeCount = choice.Away.RemainChangeCount = 3;
+    choice.CreateHighlightDataList(halves.first);
+    choice.CreateHighlightDataList(halves.second);
+    auto told = [](const MatchTurnData& turn) {
+        auto values = turn.CommentaryTurnData.VariableStrings;
+        return values[CommentaryVariableType::HomeFieldFootballerCount] + " " +
+               values[CommentaryVariableType::AwayFieldFootballerCount] + " " +
+               values[CommentaryVariableType::HomeRemainChangeCount] + " " +
+               values[CommentaryVariableType::AwayRemainChangeCount];
+    };
+    EXPECT_EQ(told(*halves.first[0]), "11 10 3 3");
+    EXPECT_EQ(told(*halves.first[1]), "11 10 2 3");
+    EXPECT_EQ(told(*halves.second[0]), "11 10 2 2");
+}
+
+TEST_F(MatchSessionTest, TheTutorialMatchIsCountedFromItsTable) {
+    MatchCommonData scripted;
+    auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
+    ASSERT_EQ(scripted.half_game_results.size(), 2u);
+    int home = 0, away = 0;
+    for (const auto* turns : {&halves.first, &halves.second})
+        for (const auto& turn : *turns)
+            if (turn->ShootResult == HighlightShootResultType::Success) ++(turn->HomeTurn ? home : away);
+    EXPECT_EQ(scripted.half_game_results[1]->home_team_score, home);
+    EXPECT_EQ(scripted.half_game_results[1]->away_team_score, away);
+    EXPECT_GT(home, away);
+}
+
+TEST(MatchDuel, ShowsWhatFacesWhat) {
+    using Duel = MatchParameterAnimationController;
+    using enum HighlightActionType;
+    MatchTurnData turn;
+    turn.OffenseBaseParameter = 60, turn.OffenseBuffParameter = 70;
+    turn.DefenseBaseParameter = 55, turn.DefenseBuffParameter = 70;
+    turn.ShooterBaseParameter = turn.ShooterBuffParameter = 80;
+    turn.BlockerBaseParameter = turn.BlockerBuffParameter = 70;
+    struct Case {
+        HighlightActionType type;
+        bool isNameOnly;
+        FootballerAbilityType attack, defense;
+        const char *home, *away;
+    };
+    for (const Case& c : {Case{Dri, false, FootballerAbilityType::Dri, FootballerAbilityType::Tkl,
+                               "MatchParameterHomeBuffLose", "MatchParameterAwayBuffLose"},
+                          Case{Sho_Gk, false, FootballerAbilityType::Sho, FootballerAbilityType::Gk,
+                               "MatchParameterHomeWin", "MatchParameterAwayLose"},
+                          Case{Sho_Blk, true, FootballerAbilityType::Sho, FootballerAbilityType::Blk,
+                               "MatchParameterHomeLose", "MatchParameterAwayLose"}}) {
+        auto attack = Duel::AbilityOf(turn, c.type, true), defense = Duel::AbilityOf(turn, c.type, false);
+        EXPECT_EQ(attack.type, c.attack);
+        EXPECT_EQ(defense.type, c.defense);
+        EXPECT_EQ(Duel::ClipOf(true, attack, defense, c.isNameOnly), c.home);
+        EXPECT_EQ(Duel::ClipOf(false, defense, attack, c.isNameOnly), c.away);
+    }
+}
+
+TEST_F(MatchSessionTest, LinesNameWhatTheyKnow) {
+    MatchCommentaryData data;
+    data.SetVariable(CommentaryVariableType::Grid, "23");
+    data.SetVariable(CommentaryVariableType::HomeClubScore, "4");
+    MatchCommentaryController::Live live{{CommentaryVariableType::HomeClubName, "A"},
+                                         {CommentaryVariableType::HomeClubScore, "3"}};
+    EXPECT_EQ(
+        MatchCommentaryController::Line(
+            "{0} {1} ({2}) [{3}] {4}",
+            "STR_HOME_CLUB_NAME,STR_HOME_CLUB_SCORE,STR_HOME_CURRENT_RANK,STR_GRID,STR_ODD", data, live),
+        "A 4 () [" + TextManager::Instance().GetString("MATCH_COMMENT_GRID_23") + "] STR_ODD");
+}
+
+TEST_F(MatchSessionTest, TheListTellsWhatHappenedToEverybody) {
+    auto& players = match.home_players;
+    players[2]->yellow_card_count = 2, players[2]->is_red_card = 1;
+    players[3]->yellow_card_count = 1, players[3]->is_injured = 1;
+    players[11]->is_participated = 1;
+    match.action_scenes = {
+        At(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 4})};
+    match.UpdateChangeDatas();
+    using Item = MatchResultItem;
+    auto lines = Item::CreateList(players, match.ChangeDatas);
+    ASSERT_EQ(lines.size(), 12u);
+    EXPECT_EQ(lines[0].info.MatchID(), 11);  // the keeper
+    EXPECT_EQ(lines[11].info.MatchID(), 12);
+    EXPECT_EQ(lines[11].flags, Item::Entry);
+    for (const auto& line : lines) {
+        if (line.info.MatchID() == 3) EXPECT_EQ(line.flags, Item::YellowRed);
+        if (line.info.MatchID() == 4) EXPECT_EQ(line.flags, Item::Yellow | Item::Damage | Item::Leave);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/net/ChampionshipMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/team/TeamManager.h"
+
+using namespace game;
+
+namespace {
+
+// The doors to every kind of match, as the game's screens open them.
+class MatchDoorScreen : public SceneBase {
+public:
+    engine::Routine OnStart() override {
+        co_await TeamManager::Instance()->GetTeamAPI(TeamManager::Side::MyTeam,
+                                                     {.type = TeamType::Championship});
+        co_await TeamManager::Instance()->GetChallengeTeamInfo();
+        co_await SceneBase::OnStart();
+    }
+
+    void OnSkip() { IsSkip = true; }
+    void OnNormal() { Go(Delivery(TeamType::Championship)); }
+    void OnFriendly(int userID) {
+        auto delivery = Delivery(TeamType::Championship);
+        delivery->UserID = userID;
+        delivery->IsFrendlyMatch = true;
+        Go(delivery);
+    }
+    void OnChallenge(int matchID) {
+        auto& chosen = TeamManager::Instance()->ChallengeData;
+        auto match = ChallengeMatchDatabase::Get(matchID);
+        chosen.MatchId = match.Id;
+        chosen.StageId = match.ChallengeStageId;
+        chosen.Name = TextManager::Instance().GetString(match.TeamNameTk);
+        chosen.EmblemId = match.EmblemId;
+        chosen.UniformId = match.UniformId;
+        chosen.IsHome = match.IsHome != 0;
+        chosen.TotalPower = chosen.OVRMap[match.Id];
+        Go(Delivery(TeamType::Challenge));
+    }
+    void OnChampionship(int isHome) { StartRoutine(FindFixture(isHome != 0)); }
+
+private:
+    std::shared_ptr<MatchDeliveryData> Delivery(TeamType type) const {
+        auto delivery = std::make_shared<MatchDeliveryData>();
+        delivery->Type = type;
+        delivery->IsSkip = IsSkip;
+        return delivery;
+    }
+
+    static void Go(std::shared_ptr<MatchDeliveryData> delivery) {
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
+    }
+
+    // One that is played already, at home or away.
+    engine::Routine FindFixture(bool isHome) {
+        auto seasons = MessageGetSeasonList::New();
+        co_await seasons->Send();
+        auto entries = seasons->ReceiveData()->championship_users;
+        auto entry = entries.back();
+        auto fixtures =
+            MessageGetGroupMatchList::New({.championship_season_id = entry->championship_season_id});
+        co_await fixtures->Send();
+        auto reply = fixtures->ReceiveData();
+        auto delivery = Delivery(TeamType::Championship);
+        delivery->ChampionshipType = MatchDeliveryData::ChampionshipMatchType::Group;
+        delivery->IsHome = isHome;
+        for (const auto& match : reply->championship_matches) {
+            if (match->match_result == 0 ||
+                (isHome ? match->championship_user_id_home : match->championship_user_id_away) != entry->id)
+                continue;
+            delivery->MatchID = match->id;
+            auto& clubs = delivery->ChampionshipMatchData;
+            const auto& user = *UserDataManager::Instance()->UserData;
+            auto& mine = isHome ? clubs.Home : clubs.Away;
+            auto& theirs = isHome ? clubs.Away : clubs.Home;
+            theirs.SetUp(nullptr, 3, "Hollow Bay", match->ovr_away);
+            mine = theirs;
+            mine.Name = user.name;
+            mine.EmblemID = 1;
+            mine.Uniform = UniformDatabase::Get(1);
+            mine.Over = match->ovr_home;
+            int won = isHome ? 1 : 2;
+            clubs.ResultType = match->match_result == 3     ? ResultType::Draw
+                               : match->match_result == won ? ResultType::Win
+                                                            : ResultType::Lose;
+            delivery->MatchReviewData = std::make_shared<MatchReviewData>(
+                isHome ? MatchReviewData{match->home_result_text_key, match->home_good_text_key,
+                                         match->home_bad_text_key, match->home_good_footballer_id,
+                                         match->home_bad_footballer_id}
+                       : MatchReviewData{match->away_result_text_key, match->away_good_text_key,
+                                         match->away_bad_text_key, match->away_good_footballer_id,
+                                         match->away_bad_footballer_id});
+        }
+        Go(delivery);
+    }
+
+    bool IsSkip = false;
+
+    BOOST_DESCRIBE_CLASS(MatchDoorScreen, (SceneBase),
+                         (OnSkip, OnNormal, OnFriendly, OnChallenge, OnChampionship), (), ())
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(MatchDoorScreen)
