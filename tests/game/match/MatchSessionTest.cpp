@@ -170,7 +170,9 @@ TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
     auto highlight = choice.GetHighlghtSceneData(turn);
     auto ids = SceneIDs(highlight);
     ASSERT_EQ(ids.size(), 6u);
-    EXPECT_EQ(std::vector<int>(ids.begin(), ids.begin() + 4), (std::vector<int>{301, 306, 323, 333}));
+    auto row = MatchHighlightDatabase::Get(101);
+    EXPECT_EQ(std::vector<int>(ids.begin(), ids.begin() + 4),
+              (std::vector<int>{row.SceneId1, row.SceneId2, row.SceneIdShoot, row.SceneIdGoal}));
     EXPECT_EQ(ids[5], 214);
     const auto& duel = highlight->Datas[1];
     EXPECT_TRUE(duel.IsKeyScene);
