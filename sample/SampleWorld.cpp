@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | delay PATH SECONDS (each also once), clear, stop, start, "
-    "know, forget, logout, raise TABLE, season STEP, match EVENT … GOALS-GOALS seed NUMBER, "
+    "know, forget, logout, raise TABLE, season STEP, friends, match EVENT … GOALS-GOALS seed NUMBER, "
     "maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";
 

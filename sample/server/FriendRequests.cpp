@@ -71,7 +71,7 @@ MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFr
     if (auto known = Between(caller.world, caller.club->Id(), other->Id()))
         throw Refusal(known->is_accepted ? FRIEND_ALREADY : FRIEND_ALREADY_APPLIED);
     CheckRoom(caller, *other);
-    caller.world.AddFriendship(caller.club->Id(), other->Id());
+    caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
     return ListFriends(caller, Which::Sent);
 }
 
@@ -129,10 +129,40 @@ int FriendState(const World& world, int userId, int otherId) {
     return known->from == userId ? 1 : 2;  // he has asked, or was asked
 }
 
+void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
+    constexpr std::int64_t answerTime = 30, askTime = 3600;
+    auto isPlayed = [&](int id) { return world.Find(id) && !world.Find(id)->devices.empty(); };
+    for (const auto& request : std::vector(world.Friendships().begin(), world.Friendships().end())) {
+        if (request->is_accepted || isPlayed(request->to) || (!isAtOnce && now < request->since + answerTime))
+            continue;
+        if (request->to % 7 == 0)
+            world.EndFriendship(request);
+        else
+            request->is_accepted = true;
+    }
+    for (const auto& club : world.Clubs()) {
+        if (club->devices.empty()) continue;
+        std::int64_t last = 0;
+        bool isAsked = false;
+        for (const auto& known : world.Friendships())
+            if (known->to == club->Id()) last = std::max(last, known->since), isAsked |= !known->is_accepted;
+        if (isAsked || (!isAtOnce && now < last + askTime)) continue;
+        for (const auto& other : world.Clubs())
+            if (other != club && other->devices.empty() && !Between(world, club->Id(), other->Id())) {
+                world.AddFriendship(other->Id(), club->Id(), now);
+                break;
+            }
+    }
+}
+
 void AddFriendRequests(Requests& requests) {
-    requests.On<MessageGetFriends>([](Caller& caller) { return ListFriends(caller, Which::Friends); });
+    requests.On<MessageGetFriends>([](Caller& caller) {
+        ActAsFriends(caller.world, caller.now);
+        return ListFriends(caller, Which::Friends);
+    });
     requests.On<MessageGetFriendRequests>(
         [](Caller& caller, const MessageGetFriendRequests::MessageSendData& sent) {
+            ActAsFriends(caller.world, caller.now);
             bool isReceived =
                 sent.request_type == static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
             return ListFriends(caller, isReceived ? Which::Received : Which::Sent);

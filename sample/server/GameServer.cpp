@@ -13,6 +13,7 @@
 #include "game/net/AccountMessages.h"
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
+#include "sample/server/Friends.h"
 #include "sample/tables/MasterTables.h"
 
 namespace sample {
@@ -220,6 +221,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (!ChampionshipSequenceDatabase::TryGet(step))
             return "season needs a step of m_championship_sequence";
         world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    } else if (word == "friends") {
+        ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
     } else if (word == "match") {
         return MatchWishes::Read(words, world.nextMatch);
     } else if (word == "maintenance") {

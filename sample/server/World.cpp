@@ -218,7 +218,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
         const auto& other = state.clubs[i];
         if (other != club && other->devices.empty())
-            AddFriendship(other->Id(), club->Id())->is_accepted = i < 3;
+            AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
     }
     for (int days : {14, 0}) JoinSeason(*this, *club, now - days * 86400);
     AdvanceSeasons(*this, *club, now);
@@ -291,9 +291,9 @@ std::string World::LogIn(const Club& club) {
     return session;
 }
 
-std::shared_ptr<Friendship> World::AddFriendship(int from, int to) {
+std::shared_ptr<Friendship> World::AddFriendship(int from, int to, std::int64_t now) {
     auto friendship = std::make_shared<Friendship>();
-    friendship->from = from, friendship->to = to;
+    friendship->from = from, friendship->to = to, friendship->since = now;
     state.friendships.push_back(friendship);
     return friendship;
 }

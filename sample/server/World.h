@@ -19,8 +19,9 @@ namespace sample {
 struct Friendship : game::DataBasis {
     int from = 0, to = 0;
     bool is_accepted = false;
+    std::int64_t since = 0;
 
-    RECORD(Friendship, from, to, is_accepted)
+    RECORD(Friendship, from, to, is_accepted, since)
 };
 
 // A purchase in the platform's store that has been credited.
@@ -83,7 +84,7 @@ public:
     void EndSessions() { sessions.clear(); }
 
     const game::List<Friendship>& Friendships() const { return state.friendships; }
-    std::shared_ptr<Friendship> AddFriendship(int from, int to);
+    std::shared_ptr<Friendship> AddFriendship(int from, int to, std::int64_t now);
     void EndFriendship(const std::shared_ptr<Friendship>& friendship);
 
     int OwnerOfReceipt(std::string_view order) const;  // 0: nobody has handed it in
