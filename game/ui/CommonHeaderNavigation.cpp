@@ -47,7 +47,7 @@ std::string TitleOf(GameSceneName scene) {
 bool LeadsSomewhere(GameSceneName scene) {
     if (scene == Scene::Help) return engine::Prefab::Exists(Dialog::PathOf<HelpDialog>());
     if (scene == Scene::Information) return engine::Prefab::Exists(Dialog::PathOf<NewsDialog>());
-    return engine::Prefab::Exists("Scenes/" + EnumName(scene));
+    return GameSceneManager::IsThere(scene);
 }
 
 GameSceneName UpperOrHome() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/resources/Resources.h"
 #include "game/assets/AssetBundleManager.h"
@@ -33,8 +34,16 @@ void GameSceneManager::OnDestroyed() {
     Histories.clear();
 }
 
+bool GameSceneManager::IsThere(GameSceneName sceneName) {
+    return engine::Prefab::Exists("Scenes/" + EnumName(sceneName));
+}
+
 void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                    bool updateHeader, bool forcedChange) {
+    if (!IsThere(nextSceneName)) {
+        Debug::LogError("there is no screen ", EnumName(nextSceneName));
+        return;
+    }
     ButtonCaller::AllButtonImages.clear();
     deliveryData = std::move(delivery);
     StartRoutine(Change(nextSceneName, fadeOn, updateHeader, forcedChange, ++changeNumber));

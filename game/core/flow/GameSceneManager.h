@@ -29,6 +29,9 @@ public:
     void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                      bool updateHeader);
 
+    // Screens that aren't part of the game yet can't be opened: nothing changes then.
+    static bool IsThere(GameSceneName sceneName);
+
     GameSceneName CurrentSceneName() const { return currentSceneName; }
     GameSceneName PrevSceneName() const { return prevSceneName; }
     bool IsChangingScene() const { return isChangingScene; }

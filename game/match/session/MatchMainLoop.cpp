@@ -196,8 +196,8 @@ void MatchSceneController::SceneDestination() {
     if (from == Challenge || from == Championship || from == ChampionshipFixtures || from == Events ||
         from == Friends)
         return scenes->ChangeScene(from, nullptr, false, true, false);
-    scenes->ChangeScene(match.ChallengeDeliveryData ? ChallengeResult : Home, match.ChallengeDeliveryData,
-                        false, true, false);
+    const bool hasResult = match.ChallengeDeliveryData && GameSceneManager::IsThere(ChallengeResult);
+    scenes->ChangeScene(hasResult ? ChallengeResult : Home, match.ChallengeDeliveryData, false, true, false);
 }
 
 // Every highlight there is, for whoever makes them.

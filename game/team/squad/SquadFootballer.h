@@ -45,6 +45,7 @@ public:
     const std::shared_ptr<UserFootballer>& UserFootballerData() const {
         return shown.member->UserFootballerData;
     }
+    const Model& Figure() const { return figure; }
     int Slot() const { return shown.slot; }
     int GridID() const { return shown.cell; }
 

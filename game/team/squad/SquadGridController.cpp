@@ -122,7 +122,21 @@ engine::Routine SquadGridController::LoadFigure(Piece piece) {
 engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
     for (const Piece& piece : pieces)
         if (piece) piece->SetUpVisibleFootballer(isFadeIn);
-    if (isFadeIn) co_await engine::Seconds(SquadFootballer::FootballerFadeInTime);
+    if (!isFadeIn) {
+        CombinationController->DeleteAllCombinationEffect();
+        co_return;
+    }
+    co_await engine::Seconds(SquadFootballer::FootballerFadeInTime);
+    ShowBonds();
+}
+
+void SquadGridController::ShowBonds() {
+    FootballerCombinationController::Footballers starters;
+    for (const Piece& piece : pieces)
+        if (piece && piece->Figure() && !GridHelper::IsOnBench(piece->GridID()))
+            starters.push_back(
+                {piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Figure()->Object()});
+    CombinationController->UpdateCombinationEffects(starters);
 }
 
 void SquadGridController::SetVisible(bool isVisible) {
@@ -231,6 +245,8 @@ void SquadGridController::OnDragStart(Piece piece) {
                                                                              : Type::Normal);
     }
     DragRing->SetActive(true);
+    CombinationController->SetActiveEffectObjectBySelectFromCurrent(
+        piece->TeamFootballer()->GetSetFootballerMaster().PersonId, false);
     OnCarried({piece, nullptr, 0});
 }
 
@@ -310,7 +326,11 @@ void SquadGridController::Land(const Piece& piece) {
                          {.seconds = 0.45f,
                           .ease = engine::Ease::QuadOut,
                           .delay = SquadFootballer::MoveFinishTime,
-                          .onEnd = {smoke, [smoke] { engine::Destroy(smoke); }}},
+                          .onEnd = {this,
+                                    [this, smoke] {
+                                        engine::Destroy(smoke);
+                                        if (!dragged) ShowBonds();
+                                    }}},
                          {puff, [smoke, puff](float share) {
                               smoke->transform.SetLocalScale(0.4f + share);
                               puff->SetAlpha(1 - share);

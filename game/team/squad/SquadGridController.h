@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/Camera.h"
+#include "game/models/FootballerCombinationController.h"
 #include "game/models/FootballerModelParentController.h"
 #include "game/team/MatchTeam.h"
 #include "game/team/TeamManager.h"
@@ -56,6 +57,7 @@ private:
     void PlaceCamera();
     void MakeCells();
     void MarkTwins();
+    void ShowBonds();  // among the eleven
 
     void OnDragStart(Piece piece);
     void OnDrag(Piece piece, glm::vec2 point);
@@ -69,6 +71,7 @@ private:
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
     engine::Ptr<engine::Camera> Camera;
+    engine::Ptr<FootballerCombinationController> CombinationController;
 
     Setting setting;
     std::vector<Piece> pieces;
@@ -78,8 +81,8 @@ private:
     int built = 0;
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
-                         (Cells, Pieces, Shadows, Smoke, DragRing, FootballerModelController, Camera, pieces,
-                          cells, dragged, CurrentOnPointerGrid))
+                         (Cells, Pieces, Shadows, Smoke, DragRing, FootballerModelController, Camera,
+                          CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
 };
 
 }  // namespace game

@@ -44,12 +44,27 @@ std::string DateText(const Text& serverTime, std::string_view formatKey) {
     return time ? time->ToString(TextOf(formatKey)) : "";
 }
 
+using Door = HomeSceneController::ButtonTypeInHomeScene;
+const std::map<Door, GameSceneName> doors = {
+    {Door::PresentList, GameSceneName::PresentList},
+    {Door::Mail, GameSceneName::Mail},
+    {Door::Challenge, GameSceneName::Challenge},
+    {Door::Championship, GameSceneName::Championship},
+    {Door::Events, GameSceneName::Events},
+    {Door::Scout, GameSceneName::Scout},
+    {Door::Friends, GameSceneName::Friends},
+    {Door::Exchange, GameSceneName::Exchange},
+    {Door::ChampionshipStandings, GameSceneName::ChampionshipStandings},
+};
+
 }  // namespace
 
 engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false, true,
                                                                         true);
+    auto behind = doors.begin();
+    for (const auto& door : Doors) door->SetInteractable(GameSceneManager::IsThere((behind++)->second));
     SoundLoadHelper::HomeSoundLoad();
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await FetchClub()) co_return;
@@ -139,17 +154,6 @@ engine::Routine HomeSceneController::OnEntranceDirection() {
 }
 
 void HomeSceneController::OnButton(int destination) {
-    static const std::map<ButtonTypeInHomeScene, GameSceneName> doors = {
-        {ButtonTypeInHomeScene::PresentList, GameSceneName::PresentList},
-        {ButtonTypeInHomeScene::Mail, GameSceneName::Mail},
-        {ButtonTypeInHomeScene::Challenge, GameSceneName::Challenge},
-        {ButtonTypeInHomeScene::Championship, GameSceneName::Championship},
-        {ButtonTypeInHomeScene::Events, GameSceneName::Events},
-        {ButtonTypeInHomeScene::Scout, GameSceneName::Scout},
-        {ButtonTypeInHomeScene::Friends, GameSceneName::Friends},
-        {ButtonTypeInHomeScene::Exchange, GameSceneName::Exchange},
-        {ButtonTypeInHomeScene::ChampionshipStandings, GameSceneName::ChampionshipStandings},
-    };
     auto button = static_cast<ButtonTypeInHomeScene>(destination);
     if (auto door = doors.find(button); door != doors.end())
         GameSceneManager::Instance()->ChangeScene(door->second, nullptr, false, true, false);

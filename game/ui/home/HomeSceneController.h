@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/competitions/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipSeasons.h"
@@ -93,6 +94,7 @@ private:
     void OnBanner(const HomeBanner& banner);
 
     ObjectPtr LeftBlock, RightBlock;
+    std::vector<engine::Ptr<engine::Button>> Doors;  // in the order of their types
     engine::SpriteRef Background;
     engine::Ptr<SwitchSet> SelectExpirationArea;
     std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // by ExpirationType
@@ -119,12 +121,12 @@ private:
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
-                         (LeftBlock, RightBlock, Background, SelectExpirationArea, MatchViewBlockList,
+                         (LeftBlock, RightBlock, Doors, Background, SelectExpirationArea, MatchViewBlockList,
                           MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
                           StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
                           ChallengeActionPointText, ChallengeDifficultyText, ChallengeMissionImages,
-                          ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge, FriendBadge, ExchangeBadge,
-                          TutorialAnchors))
+                          ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge,
+                          FriendBadge, ExchangeBadge, TutorialAnchors))
 };
 
 }  // namespace game
