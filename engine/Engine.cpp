@@ -23,6 +23,7 @@ void StartEngine() {
 #ifdef M_MMAP_THRESHOLD
     // Large blocks, such as decoded pictures, go back to the system as soon as they are let go.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // what each frame takes and returns stays at hand
     mallopt(M_ARENA_MAX, 2);  // threads that decoded a picture would keep its memory each
 #endif
     PointerSystem::AddRaycaster(0, Canvas::HitAll);

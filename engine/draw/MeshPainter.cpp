@@ -12,6 +12,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/OnCard.h"
 #include "engine/draw/Shader.h"
+#include "engine/draw/Sight.h"
 #include "engine/draw/SunLight.h"
 #include "engine/draw/Surroundings.h"
 
@@ -107,6 +108,7 @@ void main() {
 struct MeshOnCard : OnCard {
     GLuint array = 0, vertices = 0, indices = 0;
     int version = -1;
+    std::size_t look = 0;  // another number for each upload
     ~MeshOnCard() {
         if (!IsAlive()) return;
         glDeleteVertexArrays(1, &array);
@@ -186,7 +188,15 @@ void Upload(const Mesh& mesh, MeshOnCard& copy) {
     glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, step, place(offsetof(MeshVertex, joints)));
     glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, step, place(offsetof(MeshVertex, weights)));
     for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
+    static std::size_t uploads = 0;
     copy.version = mesh.version;
+    copy.look = ++uploads;
+}
+
+MeshOnCard& CopyOf(Mesh& mesh) {
+    auto& copy = CopyOnCard<MeshOnCard>(mesh.onCard);
+    if (copy.version != mesh.version) Upload(mesh, copy);
+    return copy;
 }
 
 bool HasJoints(const MeshRenderer& renderer) {
@@ -303,8 +313,7 @@ void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
 void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPicture) {
     MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
-    auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
-    if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
+    auto& copy = CopyOf(*renderer.Mesh);
     auto& all = CopyOnCard<Programs>(programs);
     Shader& shader = all.For(material, HasJoints(renderer));
     shader.Use();
@@ -320,8 +329,8 @@ void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPictur
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
     glBindVertexArray(copy.array);
-    glDrawElements(GL_TRIANGLES, part.indexCount, GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(static_cast<std::size_t>(part.firstIndex) * 4));
+    auto first = reinterpret_cast<const void*>(static_cast<std::size_t>(part.firstIndex) * 4);
+    Renderer::DrawChanged([&] { glDrawElements(GL_TRIANGLES, part.indexCount, GL_UNSIGNED_INT, first); });
     Renderer::CountDrawCall();
 }
 
@@ -362,8 +371,7 @@ glm::mat4 Flattened(glm::vec3 light, float ground) {
 
 // A whole mesh in one go, in one colour.
 void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color) {
-    auto& copy = CopyOnCard<MeshOnCard>(renderer.Mesh->onCard);
-    if (copy.version != renderer.Mesh->version) Upload(*renderer.Mesh, copy);
+    auto& copy = CopyOf(*renderer.Mesh);
     auto& all = CopyOnCard<Programs>(programs);
     static Material dark;
     dark.Look = Material::Kind::TransparentUnlit;
@@ -378,8 +386,8 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     glBindVertexArray(copy.array);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(renderer.Mesh->indices.size()), GL_UNSIGNED_INT,
-                   nullptr);
+    auto count = static_cast<GLsizei>(renderer.Mesh->indices.size());
+    Renderer::DrawChanged([&] { glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, nullptr); });
     Renderer::CountDrawCall();
 }
 
@@ -401,6 +409,53 @@ void DrawShadows(const Camera& camera, const glm::mat4& toPicture) {
     glActiveTexture(GL_TEXTURE0);
 }
 
+// Everything of which the pictures of meshes are made; described classes count with all their fields.
+struct MeshLook : Look {
+    using Look::Add;
+    void Add(const std::string&) {}  // names
+    void Add(const TextureRef& texture) { Add(Renderer::LookOf(texture)); }
+    void Add(const MeshRef& mesh) { Add(CopyOf(*mesh).look); }
+    void Add(const MaterialRef&) {}  // each part that is drawn adds its own
+    void Add(const Ptr<SceneObject>& joint) {
+        if (joint) Add(joint->transform.WorldMatrix());
+    }
+    template <class T>
+    void Add(const std::vector<T>& list) {
+        for (const T& each : list) Add(each);
+    }
+    template <class T>
+    void AddFields(const T& object) {
+        boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>(
+            [&](auto field) { Add(object.*field.pointer); });
+    }
+    void Add(const MeshRenderer& renderer) {
+        AddFields(renderer);
+        Add(renderer.transform().WorldMatrix());
+    }
+};
+
+// Tells the renderer what there is to see, solid bodies with all that cast a shadow.
+void LookAtAll(const Camera& camera, const glm::mat4& toPicture, bool isSolid) {
+    MeshLook look;
+    look.Add(toPicture);
+    look.AddFields(Surroundings::Current());
+    if (Ptr<SunLight> sun = SunLight::Current()) {
+        look.AddFields(*sun);
+        look.Add(sun->transform().Forward());
+    }
+    const MeshRenderer* last = nullptr;
+    for (const Drawn& item : drawn) {
+        if (std::exchange(last, item.renderer) != item.renderer) look.Add(*item.renderer);
+        look.Add(item.part);
+        look.AddFields(*item.renderer->MaterialOf(item.part));
+    }
+    for (const MeshRenderer* renderer : MeshRenderer::All())
+        if (isSolid && renderer->CastsShadow && renderer->Mesh &&
+            camera.Layers >> renderer->Object()->layer & 1)
+            look.Add(*renderer);
+    Renderer::SeeMeshes(look.number);
+}
+
 }  // namespace
 
 void MeshPainter::PaintSolid(const Camera* camera) {
@@ -408,6 +463,7 @@ void MeshPainter::PaintSolid(const Camera* camera) {
     glm::mat4 toPicture = Renderer::FromWorld(*camera);
     Collect(*camera, toPicture, false);
     if (drawn.empty()) return;
+    if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, true);
     glDisable(GL_BLEND);
     DrawAll(*camera, toPicture, true);
     DrawShadows(*camera, toPicture);
@@ -421,6 +477,7 @@ void MeshPainter::PaintTransparent(const Camera* camera) {
     std::sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
+    if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, false);
     glEnable(GL_BLEND);
     DrawAll(*camera, toPicture, false);
 }

@@ -19,6 +19,7 @@
 #include "engine/draw/OnCard.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shader.h"
+#include "engine/draw/Sight.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -94,9 +95,13 @@ void main() {
 #endif
 })";
 
+std::size_t lastLook = 0;
+
 struct TextureOnCard : OnCard {
     GLuint texture = 0;
     int version = -1;
+    std::size_t look = 0;  // another number whenever what was there already looks different
+    Sight seen;            // of render textures: what they show
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
     void FreeFrames();
@@ -113,6 +118,11 @@ struct QuadsOnCard : OnCard {
         std::uint8_t texture, mask;
     };
     std::vector<Run> runs;
+    // Its quads as they were seen last: from where, with which textures.
+    std::vector<Seen> seen;
+    glm::mat4 seenFrom{0};
+    std::size_t seenTextures = 0;
+    int seenVersion = -1;
     ~QuadsOnCard();
 };
 
@@ -125,12 +135,21 @@ struct Card {
     std::vector<std::weak_ptr<void>> unshrunk;  // textures that came with the last frame
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
+    Sight shown;  // what the window shows
+    glm::ivec2 shownSize{0};
 };
 
 std::unique_ptr<Card> card;
 std::multimap<int, std::function<void(const Camera*)>> painters;
 int drawCalls = 0, lastDrawCalls = 0;
 int contextNumber = 0;
+
+// Of the picture that is being drawn.
+Sight seen;
+std::vector<Area> changed;  // what is drawn anew
+glm::ivec2 pictureSize{0};
+bool isLooking = false;
+bool hasMeshes = false;  // the depth counts, and is cleared, only with them: clearing takes a processor long
 
 TextureOnCard::~TextureOnCard() {
     if (!IsAlive()) return;
@@ -159,6 +178,9 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.isPixelated ? GL_NEAREST : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     texture.Await();
+    glm::ivec2 rows = std::exchange(texture.changedRows, glm::ivec2(0));
+    bool isAddition = texture.isCoverage && copy.version >= 0 && rows.y > rows.x;  // of letters to others
+    if (!isAddition) copy.look = ++lastLook;
     bool hasPixels = !texture.picture.pixels.empty();
     if (texture.isCoverage) {
         // One byte a pixel: white of that opacity.
@@ -166,8 +188,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
         for (GLenum channel :
              {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-        glm::ivec2 rows = std::exchange(texture.changedRows, glm::ivec2(0));
-        if (copy.version >= 0 && rows.y > rows.x)
+        if (isAddition)
             glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.x, texture.width, rows.y - rows.x, GL_RED,
                             GL_UNSIGNED_BYTE, &texture.picture.pixels[rows.x * texture.width]);
         else
@@ -191,6 +212,7 @@ void ShrinkNewTextures() {
         if (!copy) continue;
         glBindTexture(GL_TEXTURE_2D, copy->texture);
         glGenerateMipmap(GL_TEXTURE_2D);
+        copy->look = ++lastLook;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     }
 }
@@ -232,22 +254,26 @@ void BindTarget(const Camera* camera) {
 
 void FinishTarget(RenderTexture& target) {
     TextureOnCard& copy = CopyOf(target);
+    glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy.finished);
     glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    copy.look = ++lastLook;
 }
 
 void ClearFor(const Camera& camera) {
     glDepthMask(GL_TRUE);
     GLbitfield what = 0;
-    if (camera.Clear != Camera::Clearing::Nothing) what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    if (camera.Clear != Camera::Clearing::Nothing && hasMeshes)
+        what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     if (camera.Clear == Camera::Clearing::Colour) {
         Color c = camera.Background;
         glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
         what |= GL_COLOR_BUFFER_BIT;
     }
-    if (what) glClear(what);
+    if (what) Renderer::DrawChanged([&] { glClear(what); });
 }
 
 void Paint(const Camera* camera) {
@@ -259,7 +285,56 @@ void DrawSeenBy(const Camera& camera) {
     glFrontFace(camera.Target ? GL_CCW : GL_CW);  // the world is left-handed
     ClearFor(camera);
     Paint(&camera);
-    if (camera.Target) FinishTarget(*camera.Target);
+}
+
+void LookFrom(const Camera* camera) {
+    isLooking = true;
+    if (camera && camera->Clear == Camera::Clearing::Colour) {
+        Look background;
+        background.Add(camera->Background);
+        seen.Add({{Seen{glm::vec2(-1), glm::vec2(1), background.number}}});
+    }
+    Paint(camera);
+    isLooking = false;
+}
+
+// In its place; all over the picture when it reaches behind the camera.
+Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t textures) {
+    Seen quad{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    Look look{textures};
+    for (int i = 0; i < 4; ++i) {
+        glm::vec4 place = toPicture * glm::vec4(corners[i].position, 1);
+        look.Add(place);
+        quad.min = glm::min(quad.min, glm::vec2(place) / place.w);
+        quad.max = glm::max(quad.max, glm::vec2(place) / place.w);
+        if (place.w <= 0) quad.min = glm::vec2(-1e9f), quad.max = glm::vec2(1e9f);
+    }
+    constexpr std::size_t rest = offsetof(QuadVertex, uv);
+    for (int i = 0; i < 4; ++i)
+        look.Add({reinterpret_cast<const char*>(corners + i) + rest, sizeof(QuadVertex) - rest});
+    quad.look = look.number;
+    return quad;
+}
+
+void LookAt(const QuadBuffer& quads, QuadsOnCard& copy, const glm::mat4& toPicture) {
+    Look textures{quads.isAmongMeshes};
+    for (const auto& batch : quads.batches)
+        for (const auto& texture : batch.textures) textures.Add(CopyOf(*texture).look);
+    if (copy.seenVersion == quads.version && copy.seenTextures == textures.number &&
+        copy.seenFrom == toPicture)
+        return;
+    copy.seenVersion = quads.version, copy.seenTextures = textures.number, copy.seenFrom = toPicture;
+    copy.seen.clear();
+    for (const auto& batch : quads.batches) {
+        auto lookOf = [&](std::uint8_t i) {
+            return i == QuadVertex::none ? 0 : CopyOf(*batch.textures[i]).look;
+        };
+        for (int i = 0; i < batch.quadCount; ++i) {
+            const QuadVertex* corners = &quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
+            std::size_t looks = lookOf(corners->texture) * 31 + lookOf(corners->mask) * 1009;
+            copy.seen.push_back(LookAt(corners, toPicture, looks + quads.isAmongMeshes));
+        }
+    }
 }
 
 // Every quad is two triangles over its four vertices, so one list of indices serves all buffers.
@@ -321,7 +396,8 @@ void DrawQuads(Shader& shader, const glm::mat4& toPicture, int first, int count)
 void DrawBatch(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
     for (std::size_t i = 0; i < batch.textures.size(); ++i)
         BindTexture(static_cast<int>(i), batch.textures[i]);
-    DrawQuads(QuadShader(batch.textures.size(), copy.hasMasks), toPicture, batch.firstQuad, batch.quadCount);
+    Shader& shader = QuadShader(batch.textures.size(), copy.hasMasks);
+    Renderer::DrawChanged([&] { DrawQuads(shader, toPicture, batch.firstQuad, batch.quadCount); });
 }
 
 void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
@@ -336,13 +412,71 @@ void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
     }
 }
 
+// Where something changed: there from the first to the last quad that lies in it.
 void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
     for (const QuadsOnCard::Run& run : copy.runs) {
         if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
         if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
         if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
-        DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toPicture, run.firstQuad, run.quadCount);
+        for (const Area& area : changed) {
+            auto isThere = [&](const Seen& quad) { return Area::Of(quad, pictureSize).Meets(area); };
+            auto begin = copy.seen.begin() + run.firstQuad, end = begin + run.quadCount;
+            begin = std::find_if(begin, end, isThere);
+            while (end != begin && !isThere(end[-1])) --end;
+            if (begin == end) continue;
+            glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
+            DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toPicture,
+                      static_cast<int>(begin - copy.seen.begin()), static_cast<int>(end - begin));
+        }
     }
+}
+
+// What all cameras of that target see, as a whole when anything in it changed.
+void DrawTarget(RenderTexture& target) {
+    seen.Clear();
+    hasMeshes = false;
+    auto forEachCamera = [&](auto use) {
+        for (const auto& camera : Camera::ByDepth())
+            if (camera->Target.get() == &target) use(*camera);
+    };
+    forEachCamera([](const Camera& camera) { LookFrom(&camera); });
+    TextureOnCard& copy = CopyOf(target);
+    if (copy.frame && copy.seen == seen) return;
+    std::swap(copy.seen, seen);
+    pictureSize = {target.width, target.height};
+    changed = {{glm::ivec2(0), pictureSize}};
+    forEachCamera(DrawSeenBy);
+    FinishTarget(target);
+}
+
+void DrawTargets() {
+    static std::vector<RenderTexture*> targets;  // in the order of their first cameras
+    targets.clear();
+    for (const auto& camera : Camera::ByDepth())
+        if (camera->Target && std::find(targets.begin(), targets.end(), camera->Target.get()) == targets.end())
+            targets.push_back(camera->Target.get());
+    for (RenderTexture* target : targets) DrawTarget(*target);
+}
+
+void LookAtScreen() {
+    seen.Clear();
+    hasMeshes = false;
+    seen.Add({{Seen()}});  // the ground: all is new when nothing was shown
+    for (const auto& camera : Camera::ByDepth())
+        if (!camera->Target) LookFrom(camera.Raw());
+    LookFrom(nullptr);
+}
+
+void DrawScreen() {
+    BindTarget(nullptr);
+    glDepthMask(GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    Renderer::DrawChanged([] { glClear(GL_COLOR_BUFFER_BIT | (hasMeshes ? GL_DEPTH_BUFFER_BIT : 0)); });
+    for (const auto& camera : Camera::ByDepth())
+        if (!camera->Target) DrawSeenBy(*camera);
+    BindTarget(nullptr);
+    Paint(nullptr);
+    glFlush();  // offscreen nothing else does, and the commands of all frames would pile up
 }
 
 }  // namespace
@@ -357,6 +491,7 @@ void Renderer::Start() {
     card->isProcessor = IsProcessor();
     glGenBuffers(1, &card->quadIndices);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
 }
 
 void Renderer::Stop() {
@@ -373,30 +508,57 @@ bool Renderer::IsProcessor() {
 
 int Renderer::Context() { return contextNumber; }
 
-void Renderer::DrawFrame() {
-    if (!card) return;
+bool Renderer::DrawFrame() {
+    if (!card) return false;
     drawCalls = 0;
     Resources::FitToScreen();
     ShrinkNewTextures();
-    BindTarget(nullptr);
-    glDepthMask(GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    for (const auto& camera : Camera::ByDepth()) DrawSeenBy(*camera);
-    BindTarget(nullptr);
-    Paint(nullptr);
-    glFlush();  // offscreen nothing else does, and the commands of all frames would pile up
+    DrawTargets();
+    pictureSize = Screen::Size();
+    if (std::exchange(card->shownSize, pictureSize) != pictureSize) card->shown.Clear();
+    LookAtScreen();
+    FindChanges(card->shown, seen, pictureSize, changed);
+    std::swap(card->shown, seen);
+    if (changed.empty()) return false;
+    // Cards show several pictures in turn; without one the window keeps what was drawn.
+    if (!card->isProcessor) changed = {{glm::ivec2(0), pictureSize}};
+    DrawScreen();
     lastDrawCalls = drawCalls;
+    return true;
+}
+
+void Renderer::Forget() {
+    if (card) card->shown.Clear();
 }
 
 void Renderer::DrawNow(const Camera& camera) {
     if (!card || !camera.Target) return;
+    pictureSize = {camera.Target->width, camera.Target->height};
+    changed = {{glm::ivec2(0), pictureSize}};
+    hasMeshes = true;
     DrawSeenBy(camera);
+    FinishTarget(*camera.Target);
     auto& copy = CopyOf(*camera.Target);
     copy.FreeFrames();
     glBindTexture(GL_TEXTURE_2D, copy.texture);  // it may be seen from afar
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+}
+
+bool Renderer::IsLooking() { return isLooking; }
+
+void Renderer::SeeMeshes(std::size_t look) {
+    seen.Add({{Seen{glm::vec2(-1), glm::vec2(1), look}}});
+    hasMeshes = true;
+}
+
+std::size_t Renderer::LookOf(const TextureRef& texture) { return texture ? CopyOf(*texture).look : 0; }
+
+void Renderer::DrawChanged(const std::function<void()>& draw) {
+    for (const Area& area : changed) {
+        glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
+        draw();
+    }
 }
 
 Picture Renderer::TakePicture() {
@@ -425,6 +587,8 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     if (quads.vertices.empty()) return;
     MakeQuadIndices(static_cast<int>(quads.vertices.size() / 4));
     auto& copy = CopyOnCard<QuadsOnCard>(quads.onCard);
+    LookAt(quads, copy, toPicture);
+    if (isLooking) return seen.Add(copy.seen);
     if (!copy.array) MakeQuadArray(copy);
     glBindVertexArray(copy.array);
     if (copy.version != quads.version) {
@@ -437,7 +601,7 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
         if (card->isProcessor) FindRuns(quads, copy.runs);
     }
     glEnable(GL_BLEND);
-    (quads.isAmongMeshes ? glEnable : glDisable)(GL_DEPTH_TEST);
+    (quads.isAmongMeshes && hasMeshes ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
     for (const QuadBuffer::Batch& batch : quads.batches) {

@@ -26,7 +26,9 @@ public:
     static bool IsProcessor();  // the context of the current thread draws without a card
     static int Context();       // another number for each start: what the last one held is gone
 
-    static void DrawFrame();
+    // Only what changed since the last frame; false when that is nothing, and so there is nothing to show.
+    static bool DrawFrame();
+    static void Forget();  // the window lost its picture: the next frame draws all of it
     // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera
     // may be off. Nothing but the picture stays on the card.
     static void DrawNow(const Camera& camera);
@@ -40,6 +42,12 @@ public:
     static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
     // With its smaller copies if they are needed in this frame already.
     static unsigned TextureNumber(Texture& texture, bool isShrunk = false);
+    // For painters of their own: they are first asked what there is to see, and tell a number that changes with
+    // it; then they draw where something changed.
+    static bool IsLooking();
+    static void SeeMeshes(std::size_t look);
+    static std::size_t LookOf(const TextureRef& texture);
+    static void DrawChanged(const std::function<void()>& draw);
     static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall
     static void CountDrawCall();
 };

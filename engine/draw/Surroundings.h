@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/describe/class.hpp>
 #include <boost/describe/enum.hpp>
 #include <vector>
 
@@ -26,5 +27,8 @@ struct Surroundings {
 
     BOOST_DESCRIBE_NESTED_ENUM(FogKind, Linear, Exponential, ExponentialSquared)
 };
+BOOST_DESCRIBE_STRUCT(Surroundings, (),
+                      (AmbientColor, AmbientIntensity, HasFog, Fog, FogColor, FogDensity, FogStart, FogEnd,
+                       Lightmaps))
 
 }  // namespace engine

@@ -122,6 +122,7 @@ void Take(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::Forget();
             break;
         default:
             break;
@@ -155,7 +156,8 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
     if (!isDriverHeld) return Fail("no OpenGL ES 3");
     // Smooth edges where a card draws them; a processor would need twice the time and 30 MB for them.
-    if (!MakeWindow(title, size, 4) || Renderer::IsProcessor()) MakeWindow(title, size, 0);
+    if (!MakeWindow(title, size, 0) || (!Renderer::IsProcessor() && !MakeWindow(title, size, 4)))
+        MakeWindow(title, size, 0);
     if (!window) return Fail("no window");
     if (!context) return Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
@@ -181,6 +183,10 @@ bool Window::TakeEvents() {
         Take(event);
     }
     return goOn;
+}
+
+bool Window::IsSeen() {
+    return window && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
 void Window::Show() {

@@ -15,7 +15,8 @@ public:
 
     // Takes the events since the last call into Input; false once the player or the game wants to quit.
     static bool TakeEvents();
-    static void Show();  // what was drawn
+    static bool IsSeen();  // not hidden or made small
+    static void Show();    // what was drawn
 
     // Typing goes to the game while this is on; phones show their keyboard then.
     static void SetTyping(bool on);

@@ -33,8 +33,7 @@ void Play() {
         auto now = Clock::now();
         engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
         last = now;
-        engine::Renderer::DrawFrame();
-        engine::Window::Show();
+        if (engine::Window::IsSeen() && engine::Renderer::DrawFrame()) engine::Window::Show();
         std::this_thread::sleep_until(now + frameLength);
     }
 }

@@ -56,6 +56,19 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     EXPECT_EQ(ColorAt(picture, 30, 30), "0 0 0");
     EXPECT_EQ(ColorAt(picture, 60, 30), "0 127 0");
     EXPECT_EQ(Renderer::DrawCalls(), 1);
+    Renderer::DrawFrame();  // with the texture's smaller copies
+    EXPECT_FALSE(Renderer::DrawFrame());
+
+    // One quad changes, another comes: the rest of the picture stays.
+    for (int i = 4; i < 8; ++i) quads.vertices[i].color[0] = 255;
+    AddQuad(quads, {0, 0.5}, {0.25, 1}, Color(0, 0, 1));
+    quads.batches[0].quadCount = 3;
+    ++quads.version;
+    EXPECT_TRUE(Renderer::DrawFrame());
+    picture = Renderer::TakePicture();
+    EXPECT_EQ(ColorAt(picture, 4, 30), "255 0 0");
+    EXPECT_EQ(ColorAt(picture, 36, 4), "0 0 255");
+    EXPECT_EQ(ColorAt(picture, 60, 30), "127 127 0");
 
     // A camera's picture shown by another quad.
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
@@ -86,6 +99,7 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     letters->picture.pixels = {0, 255};
     letters->changedRows = {1, 2};
     ++letters->version;
+    Renderer::Forget();  // otherwise only new quads show new letters
     Renderer::DrawFrame();
     picture = Renderer::TakePicture();
     EXPECT_EQ(ColorAt(picture, 32, 2), "255 255 255");

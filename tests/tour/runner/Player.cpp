@@ -181,8 +181,15 @@ void Player::Do(const Command& command) {
         Await(command, "the end of " + words[0], [&] { return Named(words[0]).empty(); });
     } else if (command.word == "run") {
         Run(std::stod(words[0]));
+    } else if (command.word == "watch") {
+        for (double end = Time::UnscaledNow() + std::stod(words[0]); Time::UnscaledNow() < end;) {
+            Step();
+            Renderer::DrawFrame();
+            CompareWithWhole(command.line, "watched");
+        }
     } else if (command.word == "picture") {
         TakePicture(words[0]);
+        CompareWithWhole(command.line, words[0]);
     } else if (command.word == "server") {
         std::string wrong = ask("server " + command.Rest());
         if (!wrong.empty()) FailAt(script, command.line, wrong);
@@ -257,4 +264,17 @@ void Player::TakePicture(const std::string& name) {
     Renderer::DrawFrame();
     std::string file = pictureFolder + "/" + name + ".png";
     if (!Renderer::TakePicture().SavePng(file)) FailAt(script, 0, "can't write " + file);
+}
+
+// Only what changes is drawn: the result must be that of drawing all.
+void Player::CompareWithWhole(int line, const std::string& name) {
+    Renderer::DrawFrame();  // new pictures now have their smaller copies
+    Picture inParts = Renderer::TakePicture();
+    Renderer::Forget();
+    Renderer::DrawFrame();
+    Picture whole = Renderer::TakePicture();
+    if (inParts.pixels == whole.pixels) return;
+    inParts.SavePng(pictureFolder + "/" + name + "-in-parts.png");
+    whole.SavePng(pictureFolder + "/" + name + "-whole.png");
+    FailAt(script, line, "what was drawn in parts differs from the whole (see " + name + "-whole.png)");
 }

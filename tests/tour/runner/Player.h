@@ -28,6 +28,7 @@ private:
     void Carry(const Command& command);
     void Drop();
     void TakePicture(const std::string& name);
+    void CompareWithWhole(int line, const std::string& name);
 
     std::string script;
     Ask ask;
