@@ -13,7 +13,8 @@ namespace sample {
 namespace {
 
 constexpr const char* help =
-    "answer PATH CODE | fail PATH | drop PATH | delay PATH SECONDS (each also once), clear, stop, start, "
+    "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
+    "stop, start, "
     "know, forget, logout, raise TABLE, season STEP, friends, match EVENT … GOALS-GOALS seed NUMBER, "
     "maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";

@@ -16,11 +16,12 @@ public:
     std::string Settings() const;
 
     // What a tour or a developer tells the servers. PATH is a request ("user/login") or * for all; "once"
-    // behind the first four lets them hold for one request only.
+    // behind the first five lets them hold for one request only.
     //
     //   answer PATH CODE       the reply has this result code and no record
     //   fail PATH              HTTP status 500
     //   drop PATH              the connection ends without a reply
+    //   lose PATH              the request is carried out, but its reply is lost
     //   delay PATH SECONDS     the reply comes later
     //   clear                  ends all of these, maintenance, update and ban
     //   stop, start            the game server refuses connections until it starts again

@@ -4,6 +4,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Log.h"
+#include "engine/core/RoutineError.h"
 #include "engine/core/Time.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ void RoutinePromise::unhandled_exception() noexcept {
     } catch (...) {
         LogError("a routine ended with an error");
     }
+    if (OnRoutineError && state->owner) OnRoutineError(*state->owner);
 }
 
 void RoutinePromise::Finish::await_suspend(Coroutine coroutine) const noexcept {
@@ -159,6 +161,7 @@ void RoutineScheduler::RunFrame() {
             over = !state.wait.over || state.wait.over(state.waitObject);
         } catch (const std::exception& e) {
             LogError(std::string("a routine ended with an error: ") + e.what());
+            if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
             RoutineHandle(routines[i]).Stop();
             continue;
         }

@@ -74,4 +74,17 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     }
 }
 
+// Ends like the temporary names above.
+bool IsUnfinishedFile(const std::string& path) {
+    std::string_view rest = path;
+    if (!rest.ends_with(".new")) return false;
+    rest.remove_suffix(4);
+    for (int number = 0; number < 2; ++number) {
+        std::size_t dot = rest.find_last_not_of("0123456789");
+        if (dot == rest.npos || rest[dot] != '.' || dot + 1 == rest.size()) return false;
+        rest = rest.substr(0, dot);
+    }
+    return true;
+}
+
 }  // namespace engine

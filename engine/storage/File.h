@@ -17,4 +17,7 @@ enum class FileAccess { Usual, OwnerOnly };
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
                FileAccess access = FileAccess::Usual);
 
+// Whether WriteFile was killed before it had finished this file.
+bool IsUnfinishedFile(const std::string& path);
+
 }  // namespace engine

@@ -2,12 +2,18 @@
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
+#include <cerrno>
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
 
+#include "engine/storage/File.h"
 #include "engine/storage/Preferences.h"
 
 namespace engine {
@@ -16,9 +22,10 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Folders {
-    std::string own, persistent;
+    std::string device, own, persistent;
 
-    explicit Folders(const fs::path& device) : own(device / "private/"), persistent(device / "persistent/") {
+    explicit Folders(const fs::path& device)
+        : device(device), own(device / "private/"), persistent(device / "persistent/") {
         fs::create_directories(own);
         fs::create_directories(persistent);
         fs::permissions(own, fs::perms::owner_all);
@@ -40,6 +47,16 @@ const Folders& Current() {
     return *current;
 }
 
+void RemoveUnfinishedFiles(const std::string& folder) {
+    std::error_code error;
+    for (fs::recursive_directory_iterator file(folder, error), end; !error && file != end;
+         file.increment(error))
+        if (IsUnfinishedFile(file->path())) {
+            std::error_code stays;
+            fs::remove(file->path(), stays);
+        }
+}
+
 }  // namespace
 
 const std::string& PrivateFolder() { return Current().own; }
@@ -49,6 +66,24 @@ void SetDeviceFolder(const std::string& folder) {
     if (current) Preferences::Save();
     current.emplace(folder);
     Preferences::Load();
+}
+
+std::string DeviceFolderOf(std::string_view server) {
+    std::string name(server.substr(server.find("://") == server.npos ? 0 : server.find("://") + 3));
+    for (char& c : name)
+        if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-' && c != '.') c = '_';
+    return UsualDeviceFolder() + "servers/_" + name;
+}
+
+// The system lets go of the lock when the program ends, however that happens.
+bool ClaimDeviceFolder() {
+    static int lock = -1;
+    if (lock >= 0) close(lock);
+    lock = open((Current().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
+    RemoveUnfinishedFiles(Current().own);
+    RemoveUnfinishedFiles(Current().persistent);
+    return true;
 }
 
 bool IsSafeRelativeName(std::string_view name) {

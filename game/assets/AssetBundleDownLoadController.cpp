@@ -42,6 +42,7 @@ void AssetBundleDownLoadController::CacheAllClear() {
     SaveDataUtility::SaveUserData();
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
+    assets->ClearAllAssetBundles();
     for (const char* set :
          {COMMON_DOWNLOADSTATEFILE_NAME, START_DOWNLOADSTATEFILE_NAME, LANGUAGE_DOWNLOADSTATEFILE_NAME})
         assets->CacheClear(set);

@@ -64,9 +64,32 @@ bool StaysInFolder(const std::string& name) {
            (!CarriesArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
 }
 
+// What came isn't what was asked for: the page of a hotel's network, perhaps.
+struct NoBundle : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+AssetBundle Open(const std::string& bytes, const std::string& name) {
+    try {
+        return AssetBundle(AsBytes(bytes), name);
+    } catch (const std::exception& error) {
+        throw NoBundle(error.what());
+    }
+}
+
+// A bundle that carries an archive becomes a folder; any other is kept as it came.
+void Store(const std::string& path, const std::string& name, const std::string& bytes) {
+    AssetBundle bundle = Open(bytes, name);
+    if (!CarriesArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
+    const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
+    if (!archive) throw NoBundle("no archive in it");
+    ZipHelper::Extract(FolderOf(path), *archive);
+}
+
 // Work that blocks for longer than a frame may: what it throws becomes its error.
 struct FileWork {
     bool isDone = false;
+    bool isNoBundle = false;
     const char* step = "saveBinary";
     std::string error;
 };
@@ -77,6 +100,9 @@ std::shared_ptr<FileWork> Start(std::function<void()> job) {
             job();
         } catch (const std::filesystem::filesystem_error& error) {
             work->step = "createDirectory";
+            work->error = error.what();
+        } catch (const NoBundle& error) {
+            work->isNoBundle = true;
             work->error = error.what();
         } catch (const std::exception& error) {
             work->error = error.what();
@@ -226,16 +252,14 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         Fail(*flow);
         co_return;
     }
-    std::string address = ServerURL + "Android/" + name;
-    std::string bytes;
-    bool isReceived = false, isStored = false;
-    for (bool again = true; again && !isReceived;) {
-        co_await DownloadAssetBundleBytes(address, &bytes, &isReceived);
+    auto outcome = Outcome::NotReceived;
+    for (bool again = true; again && outcome == Outcome::NotReceived;) {
+        co_await FetchBundle(name, &outcome);
         RetryFlag = false;
-        if (!isReceived) co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true, &again);
+        if (outcome == Outcome::NotReceived)
+            co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true, &again);
     }
-    if (isReceived) co_await SaveAsseBundleLocalStorage(name, std::move(bytes), &isStored);
-    if (!isStored) {
+    if (outcome != Outcome::Stored) {
         Fail(*flow);
         co_return;
     }
@@ -266,20 +290,42 @@ engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
 }
 
-// A bundle that carries an archive becomes a folder; any other is kept as it came.
+engine::Routine AssetBundleManager::FetchBundle(std::string name, Outcome* outcome) {
+    *outcome = Outcome::NotReceived;
+    std::string address = ServerURL + "Android/" + name, bytes;
+    bool isReceived = false;
+    co_await DownloadAssetBundleBytes(address, &bytes, &isReceived);
+    if (isReceived) co_await SaveAsseBundleLocalStorage(name, std::move(bytes), outcome);
+}
+
 engine::Routine AssetBundleManager::SaveAsseBundleLocalStorage(std::string name, std::string bytes,
-                                                               bool* isStored) {
-    auto job = [path = LoadPath + name, name, bytes = std::move(bytes)] {
-        if (!CarriesArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
-        AssetBundle bundle(AsBytes(bytes), name);
-        const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
-        if (!archive) throw std::runtime_error("no archive in it");
-        ZipHelper::Extract(FolderOf(path), *archive);
-    };
+                                                               Outcome* outcome) {
+    auto job = [path = LoadPath + name, name, bytes = std::move(bytes)] { Store(path, name, bytes); };
     auto work = Start(std::move(job));
     co_await engine::Until([work = work.get()] { return work->isDone; });
-    *isStored = work->error.empty();
-    if (!*isStored) RecordUnstored(name, work->step, work->error);
+    if (work->error.empty()) {
+        *outcome = Outcome::Stored;
+    } else if (work->isNoBundle) {
+        *outcome = Outcome::NotReceived;
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
+                                "www.error : " + work->error, ProcessErrorType::WWWTimeout);
+    } else {
+        *outcome = Outcome::Refused;
+        RecordUnstored(name, work->step, work->error);
+    }
+}
+
+// Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
+engine::Routine AssetBundleManager::FetchAnew(std::string name, bool* isStored) {
+    *isStored = false;
+    for (const auto& row : AssetBundleVersionDataList) {
+        std::string listed = row.AssetBundleName;
+        if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
+        auto outcome = Outcome::NotReceived;
+        if (StaysInFolder(listed)) co_await FetchBundle(listed, &outcome);
+        *isStored = outcome == Outcome::Stored;
+        co_return;
+    }
 }
 
 void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,

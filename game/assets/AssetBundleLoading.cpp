@@ -70,11 +70,13 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
 engine::Routine AssetBundleManager::ObtainBundle(std::string name, std::string assetPath,
                                                  AssetBundleRef* bundle) {
     *bundle = FindInMemory(name);
-    for (bool again = !*bundle; again;) {
+    if (!*bundle) *bundle = LoadAssetBundleOnMemory(name);
+    for (bool again = true; again && !*bundle && ErrorType == ProcessErrorType::WWWTimeout;) {
+        bool isStored;
+        co_await FetchAnew(name, &isStored);
         *bundle = LoadAssetBundleOnMemory(name);
         again = RetryFlag = false;
-        if (!*bundle && ErrorType == ProcessErrorType::WWWTimeout)
-            co_await AskForRetry(name, assetPath, false, &again);
+        if (!*bundle) co_await AskForRetry(name, assetPath, false, &again);
     }
 }
 

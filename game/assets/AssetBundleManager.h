@@ -232,7 +232,10 @@ private:
     engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
     engine::Routine DownloadAssetBundleBytes(std::string address, std::string* bytes, bool* isReceived);
-    engine::Routine SaveAsseBundleLocalStorage(std::string name, std::string bytes, bool* isStored);
+    enum class Outcome { Stored, NotReceived, Refused };  // NotReceived: nothing came, or no bundle
+    engine::Routine FetchBundle(std::string name, Outcome* outcome);
+    engine::Routine FetchAnew(std::string name, bool* isStored);
+    engine::Routine SaveAsseBundleLocalStorage(std::string name, std::string bytes, Outcome* outcome);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
     void FindPending(Flow& flow);
     void Fail(Flow& flow);

@@ -14,7 +14,10 @@ void AssetRetryDialog::Open(engine::Action<> pushRetryDialogOkButton, std::strin
                             std::string assetPath, bool) {
     if (IsDialogOpen()) return;  // its answer is everybody's
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
-    std::string text = TextManager::Instance().GetString(TextKey(engine::TheDevice().language->Code()));
+    bool isStorage =
+        AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
+    std::string text = TextManager::Instance().GetString(
+        isStorage ? "ERROR_STORAGE_FULL" : TextKey(engine::TheDevice().language->Code()));
     auto question =
         CommonDialog::GenerateSelection(text, [this, retry = pushRetryDialogOkButton](ButtonDialog& ended) {
             dialog = nullptr;

@@ -12,12 +12,13 @@ enum class GameErrorCode {
     Message_Callback_Clear = 18012,
     Message_Callback_Dialog = 18013,
     NetworkManager_Callback = 17020,
+    Scene_Start = 19000,
     LoginMessageFailed = 100000,
     GetUserDataMessageFailed = 100090,
     RegisterMessageFailed = 100100,
 };
 BOOST_DESCRIBE_ENUM(GameErrorCode, None, Message_Unknown, Message_Callback_Finish, Message_Callback_Send,
-                    Message_Callback_Clear, Message_Callback_Dialog, NetworkManager_Callback,
+                    Message_Callback_Clear, Message_Callback_Dialog, NetworkManager_Callback, Scene_Start,
                     LoginMessageFailed, GetUserDataMessageFailed, RegisterMessageFailed)
 
 }  // namespace game

@@ -170,15 +170,43 @@ void SaveDataUtility::Initialize() {
     } else if (!Find(KeyUserID)) {
         FillSettings(true);
     }
-    bool free = true;
-    if (FileExists(SaveNameUuidData, true)) {
-        LoadByDataFlag(false, true);
-        if (!SaveDataUUID.empty()) return;
-        free = SetAside(FilePath(SaveNameUuidData, true));
-        Debug::LogError("The identifier file can't be read and was set aside: ", free);
-    }
+    LoadByDataFlag(false, true);
+    if (!SaveDataUUID.empty()) return;
+    ForgetPlayer();
     SetUUID(NewUUID());
-    if (free) SaveUUID();
+    SaveUUID();
+}
+
+// From the first copy that can be read, which then replaces the other.
+void SaveDataUtility::LoadUUID() {
+    std::string copies[2];
+    std::vector<std::string> unreadable;
+    for (int i = 0; i < 2; ++i) {
+        std::string_view name = i == 0 ? SaveNameUuidData : SaveNameUuidCopy;
+        if (!FileExists(name, true)) continue;
+        if (!EncryptLoad(name, copies[i]) || copies[i].empty()) unreadable.push_back(FilePath(name, true));
+    }
+    SetUUID(copies[0].empty() ? copies[1] : copies[0]);
+    if (SaveDataUUID.empty()) {
+        for (const auto& path : unreadable)
+            Debug::LogError("A copy of the identifier can't be read and was set aside: ", SetAside(path));
+        return;
+    }
+    if (copies[0] != copies[1]) SaveUUID();
+    isUUIDStored = true;
+}
+
+// The settings of the device stay, those of its player go.
+void SaveDataUtility::ForgetPlayer() {
+    if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
+    static constexpr std::string_view ofPlayer[] = {
+        KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
+        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyMigrationState};
+    std::erase_if(SaveData, [](const Setting& setting) {
+        return std::find(std::begin(ofPlayer), std::end(ofPlayer), setting.key) != std::end(ofPlayer);
+    });
+    FillSettings(true);
+    SaveUserData();
 }
 
 void SaveDataUtility::FillSettings(bool fresh) {
@@ -235,8 +263,18 @@ void SaveDataUtility::SaveUserData() {
     if (!EncryptSave(SaveNameUserData, WriteSettings())) Debug::LogError("Save UserData Faild");
 }
 
-void SaveDataUtility::SaveUUID() {
-    if (!EncryptSave(SaveNameUuidData, SaveDataUUID)) Debug::LogError("Save UUID Faild");
+void SaveDataUtility::SetUUID(std::string uuid) {
+    if (uuid != SaveDataUUID) isUUIDStored = false;
+    SaveDataUUID = std::move(uuid);
+}
+
+// One copy is enough to go on with; a later start writes the other.
+bool SaveDataUtility::SaveUUID() {
+    bool isFirst = EncryptSave(SaveNameUuidData, SaveDataUUID);
+    bool isSecond = EncryptSave(SaveNameUuidCopy, SaveDataUUID);
+    isUUIDStored = isFirst || isSecond;
+    if (!isUUIDStored) Debug::LogError("Save UUID Faild");
+    return isUUIDStored;
 }
 
 std::string SaveDataUtility::NewUUID() {
@@ -289,14 +327,7 @@ void SaveDataUtility::LoadByDataFlag(bool isLoadUserData, bool isLoadUUID) {
         else if (!EncryptLoad(SaveNameUserData, text) || !ReadSettings(text))
             Debug::LogError("Load UserData Faild");
     }
-    if (isLoadUUID) {
-        if (!FileExists(SaveNameUuidData, true))
-            Debug::LogError("UUID Data is none");
-        else if (!EncryptLoad(SaveNameUuidData, text))
-            Debug::LogError("Load UUID Data Faild");
-        else
-            SaveDataUUID = text;
-    }
+    if (isLoadUUID) LoadUUID();
 }
 
 std::string SaveDataUtility::FilePath(std::string_view name, bool encrypt) {
@@ -380,9 +411,10 @@ bool SaveDataUtility::Delete(std::string_view name, bool decode) {
 
 bool SaveDataUtility::DeleteSaveData() {
     Delete(SaveNameUserData);
+    Delete(SaveNameUuidCopy);
     if (!Delete(SaveNameUuidData)) return false;
     SaveData.clear();
-    SaveDataUUID.clear();
+    SetUUID("");
     return true;
 }
 
@@ -390,7 +422,7 @@ void SaveDataUtility::DeleteAll() {
     std::error_code error;
     files::remove_all(PrivatePath, error);
     SaveData.clear();
-    SaveDataUUID.clear();
+    SetUUID("");
     Initialize();
 }
 

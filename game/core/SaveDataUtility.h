@@ -14,8 +14,9 @@ namespace game {
 // the cached master tables, each a file in the container of EncryptUtility under a hashed name. Settings
 // change in memory; SaveUserData writes them.
 struct SaveDataUtility {
-    // Loads or creates the settings and the identifier. An identifier file that can't be read is set aside,
-    // never overwritten: it is the player's only way into the account.
+    // Loads or creates the settings and the identifier, which is the player's only way into the account:
+    // there are two copies of it. When neither can be read, both are set aside, never overwritten, and the
+    // device counts as new.
     static void Initialize();
 
     // A missing key is logged and gives 0 or the empty text; a value that is no such number throws.
@@ -30,8 +31,9 @@ struct SaveDataUtility {
 
     // The identifier alone logs a player in: never log or show it.
     static const std::string& GetUUID() { return SaveDataUUID; }
-    static void SetUUID(std::string uuid) { SaveDataUUID = std::move(uuid); }
-    static void SaveUUID();
+    static void SetUUID(std::string uuid);
+    static bool SaveUUID();
+    static bool StoreUUID() { return isUUIDStored || SaveUUID(); }  // false: the next start wouldn't know it
     static std::string NewUUID();
 
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
@@ -49,7 +51,7 @@ struct SaveDataUtility {
     static void DeleteAll();  // everything kept on the device, then a fresh start
 
     static std::string GetPrivatePath();
-    static std::string GetSaveBasePath();  // for larger files, such as the developers' logs
+    static std::string GetSaveBasePath();   // for larger files, such as the developers' logs
     static inline std::string PrivatePath;  // ends with '/'
 
     // clang-format off
@@ -77,7 +79,7 @@ struct SaveDataUtility {
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",
-        SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData";
+        SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
     // Values under "firstScout" and "tutorialFinish".
@@ -99,9 +101,12 @@ private:
     static std::string WriteSettings();
     static bool ReadSettings(std::string_view text);
     static std::string FilePath(std::string_view name, bool encrypt);
+    static void LoadUUID();
+    static void ForgetPlayer();
 
     static inline std::vector<Setting> SaveData;  // in the order in which they were added
     static inline std::string SaveDataUUID;
+    static inline bool isUUIDStored = false;
 };
 
 // The passphrase of the local files: the deployment setting "passphrase", or else a random one that is made

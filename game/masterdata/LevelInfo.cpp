@@ -6,7 +6,7 @@
 
 namespace game {
 
-LevelInfo::LevelInfo(int level, bool isMax, int done, int needed)
+LevelInfo::LevelInfo(int level, bool isMax, std::int64_t done, std::int64_t needed)
     : level(std::to_string(level)), isMax(isMax) {
     if (isMax || needed <= 0) return;
     exp = Join(done, " / ", needed);

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 
 #include "engine/core/Ptr.h"
@@ -13,7 +14,7 @@ namespace game {
 // What a level label, an experience label and an experience bar (0 to 1) show: how much of the way to the
 // next level is done. At the highest level, and where the way has no length, there is nothing to fill.
 struct LevelInfo {
-    LevelInfo(int level, bool isMax, int done, int needed);
+    LevelInfo(int level, bool isMax, std::int64_t done, std::int64_t needed);
 
     void Show(const engine::Ptr<engine::Text>& levelText, const engine::Ptr<engine::Text>& expText,
               const engine::Ptr<engine::Image>& expBerImage) const;  // the level label may be left out

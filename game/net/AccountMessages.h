@@ -210,7 +210,7 @@ struct MessageUserGetUserItem : Request<MessageUserGetUserItem> {
 };
 
 struct MessageUserRecoverUserVitality : Request<MessageUserRecoverUserVitality> {
-    MessageUserRecoverUserVitality() { IsSpending = true; }
+    MessageUserRecoverUserVitality() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/user/recover_user_vitality";
     struct MessageSendData : DataBasis {
         int item_id = 0;

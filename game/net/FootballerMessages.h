@@ -132,7 +132,7 @@ struct MessageUserSellUserFootballer : FootballerUsingRequest<MessageUserSellUse
 };
 
 struct MessageRecoverUserFootballerStamina : Request<MessageRecoverUserFootballerStamina> {
-    MessageRecoverUserFootballerStamina() { IsSpending = true; }
+    MessageRecoverUserFootballerStamina() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/user/recover_user_footballer_stamina";
     struct MessageSendData : DataBasis {
         List<int> user_footballer_ids;

@@ -300,9 +300,10 @@ void Message::ShowError(const std::string& errorMessage) {
             dialog.text = ConnectionText();
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
-            if (IsSpending) break;
-            dialog.cancel = std::exchange(
-                dialog.first, {"COMMON_BUTTON_RETRY", [message] { message->ErrorDialogCallbackRetry(); }});
+            if (IsRetryWithConnectionError)
+                dialog.cancel = std::exchange(dialog.first, {"COMMON_BUTTON_RETRY", [message] {
+                                                                 message->ErrorDialogCallbackRetry();
+                                                             }});
             break;
         case MessageErrorType::Maintenance:
             dialog.text = texts.GetString("NETWORK_ERROR_MAINTENANCE");
@@ -345,6 +346,7 @@ bool Message::CallErrorDialogCallback() {
 void Message::ErrorDialogCallbackRetry() {
     if (CallErrorDialogCallback()) return;
     Debug::Log("retry send message=", Name());
+    Loading::Instance()->Resume();  // whoever waits for this request keeps the player waiting
     StartSend();
 }
 

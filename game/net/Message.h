@@ -34,9 +34,10 @@ public:
     // Set before Send.
     FinishedCallback OnMessageFinished;  // the reply has been judged
     ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
-    bool IsBinaryReceive = false;        // the reply is master data, kept by GameManager::MasterBinaryData
-    bool IsLenientReceive = false;       // values that don't fit are left at their defaults
-    bool IsSpending = false;             // sent again it may be paid again: a lost reply offers no retry
+    bool IsRetryWithConnectionError =
+        true;                       // false: nobody may ask twice, since the first time may have counted
+    bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
+    bool IsLenientReceive = false;  // values that don't fit are left at their defaults
 
     // Read after Send.
     bool IsSuccess = true;

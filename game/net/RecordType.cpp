@@ -1,5 +1,6 @@
 #include "game/net/RecordType.h"
 
+#include <algorithm>
 #include <boost/json/serialize.hpp>
 #include <charconv>
 #include <cmath>
@@ -123,13 +124,21 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
         WarnElement("array data is not IList", "", name);
         return false;
     }
-    Make(value, array->size());
-    Elements elements = Get(value);
     const ValueType& type = ElementType();
-    for (std::size_t i = 0; i < elements.count; ++i) {
-        if (type.Read(const_cast<void*>(elements.At(i)), (*array)[i], reader)) continue;
-        WarnElement("wrong list item index", std::to_string(i), name);
-        if (!reader.isLenient) return false;
+    bool isOfRecords = dynamic_cast<const NestedTypeBase*>(&type);
+    // Nobody who goes through a list of records expects that one isn't there.
+    auto isLeftOut = [&](const boost::json::value& element) {
+        return isOfRecords && (element.is_null() || (reader.isLenient && !element.is_object()));
+    };
+    Make(value, array->size() - std::count_if(array->begin(), array->end(), isLeftOut));
+    Elements elements = Get(value);
+    std::size_t i = 0;
+    for (const auto& element : *array) {
+        if (!isLeftOut(element)) {
+            if (type.Read(const_cast<void*>(elements.At(i++)), element, reader)) continue;
+            if (!reader.isLenient) return false;
+        }
+        WarnElement("wrong list item index", std::to_string(&element - array->begin()), name);
     }
     return true;
 }

@@ -12,6 +12,7 @@
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/extras/HelpDialog.h"
 #include "game/extras/NewsDialog.h"
 #include "game/growth/DeliveryDataFromFootballerDetail.h"
@@ -78,7 +79,7 @@ void CommonHeaderController::InputControl() {
         Dialog::ClearLastDialog();
         return;
     }
-    if (scenes->IsChangingScene()) return;
+    if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
     auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
     if ((recruitment && recruitment->IsTutorial) || active == Scene::Title || active == Scene::Home)
         ShowExitDialog();

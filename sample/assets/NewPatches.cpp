@@ -7,9 +7,30 @@
 
 namespace sample {
 
-// A bundle that is there already is released once more.
-std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable, int count) {
-    using namespace MasterData;
+using namespace MasterData;
+
+bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
+                    int patch) {
+    game::List<BundleRelease> now = game::Empty;
+    bool hasChanged = false;
+    for (const auto* row :
+         *flatbuffers::GetRoot<AssetBundleVersionAndroidsServer>(assetTable.data())->List()) {
+        std::string name = row->AssetBundleName()->str(), hash = row->AssetBundleHash()->str();
+        if (name.ends_with("DataHashString")) continue;
+        auto offered =
+            std::ranges::find_if(releases, [&](const auto& release) { return release->name == name; });
+        bool isSame = offered != releases.end() && (*offered)->hash == hash;
+        auto release = std::make_shared<BundleRelease>();
+        release->name = name, release->hash = hash, release->patch = isSame ? (*offered)->patch : patch;
+        now.push_back(release);
+        hasChanged |= !isSame;
+    }
+    releases = std::move(now);
+    return hasChanged;
+}
+
+std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
+                                         const game::List<BundleRelease>& releases, int count) {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<AssetBundleVersionAndroidServer>> rows;
     int patch = 0;
@@ -26,10 +47,16 @@ std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetT
             row->PatchNumber());
         bundle = row->AssetBundleName()->str();
     }
-    for (int i = 0; i < count; ++i) {
-        int number = patch + 1;
-        add("PatchDataHashString", "new" + std::to_string(number), 1, number);
-        add(bundle, "", 1, number);
+    int last = patch;
+    for (int i = 1; i <= count; ++i) {
+        std::size_t before = rows.size();
+        std::string hashes;
+        for (const auto& release : releases)
+            if (release->patch == i) hashes += release->hash;
+        add("PatchDataHashString", "new" + std::to_string(last + i) + hashes.substr(0, 100), 1, last + i);
+        for (const auto& release : releases)
+            if (release->patch == i) add(release->name, release->hash, 1, last + i);
+        if (rows.size() == before + 1) add(bundle, "", 1, last + i);
     }
     builder.Finish(CreateAssetBundleVersionAndroidsServerDirect(builder, &rows));
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};

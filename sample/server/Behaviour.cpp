@@ -34,7 +34,7 @@ std::string Behaviour::Add(const std::vector<std::string>& words) {
         if (!Parse(words[2], fault.delay) || fault.delay < 0)
             return "\"" + words[2] + "\" is no time in seconds";
     } else {
-        (what == "fail" ? fault.isError : fault.isDropped) = true;
+        (what == "fail" ? fault.isError : what == "lose" ? fault.isLost : fault.isDropped) = true;
     }
     std::lock_guard lock(mutex);
     faults.push_back(fault);
@@ -57,6 +57,7 @@ Behaviour::Fault Behaviour::Take(const std::string& path) {
         if (fault->code) all.code = fault->code;
         all.isError |= fault->isError;
         all.isDropped |= fault->isDropped;
+        all.isLost |= fault->isLost;
         all.delay += fault->delay;
         fault = fault->isOnce ? faults.erase(fault) : std::next(fault);
     }

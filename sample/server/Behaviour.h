@@ -17,12 +17,13 @@ public:
         std::optional<game::MessageResultCode> code;
         bool isError = false;    // HTTP 500
         bool isDropped = false;  // the connection ends without a reply
+        bool isLost = false;     // the same after the request was carried out
         double delay = 0;        // seconds
         bool isOnce = false;
     };
 
-    // "answer PATH CODE", "fail PATH", "drop PATH" and "delay PATH SECONDS", each with "once" behind it or
-    // not. Empty when it was understood, otherwise what is wrong.
+    // "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" and "delay PATH SECONDS", each with "once"
+    // behind it or not. Empty when it was understood, otherwise what is wrong.
     std::string Add(const std::vector<std::string>& words);
     void Clear();
 

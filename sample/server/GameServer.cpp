@@ -98,17 +98,18 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
     std::string path = request.path.starts_with(apiFolder) ? request.path.substr(apiFolder.size()) : "";
     Behaviour::Fault fault = behaviour.Take(path);
     if (fault.delay > 0) std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
-    if (fault.isDropped) {
-        // A reply that ends before it has begun.
-        response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
-    } else if (fault.isError) {
+    if (fault.isError)
         response.status = 500;
-    } else {
+    else if (!fault.isDropped)
         Answer(path, request, response, fault);
-    }
     Record(request, response.get_header_value("Content-Type") == "application/octet-stream"
                         ? "(" + std::to_string(response.body.size()) + " bytes)"
                         : response.body);
+    if (fault.isDropped || fault.isLost) {
+        // A reply that ends before it has begun.
+        response = httplib::Response();
+        response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
+    }
 }
 
 void GameServer::Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
@@ -186,10 +187,11 @@ void GameServer::SendMasterData(const httplib::Request& request, httplib::Respon
     if (auto body = ParseBody(request.body); body.is_object())
         if (const auto* value = body.get_object().if_contains("name"); value && value->is_string())
             name = value->get_string();
-    auto bytes = name.empty() ? MasterTables::Archive() : MasterTables::Copy(name);
+    const std::string assetTable = "m_assetbundle_version_android";
+    auto bytes = name.empty()         ? MasterTables::Archive(assetTable, world.AssetTable())
+                 : name == assetTable ? world.AssetTable()
+                                      : MasterTables::Copy(name);
     if (bytes.empty()) response.status = 404;
-    constexpr const char* assetTable = "m_assetbundle_version_android";
-    if (name == assetTable) bytes = WithNewPatches(bytes, world.TimesRaised(assetTable));
     response.set_content(reinterpret_cast<const char*>(bytes.data()), bytes.size(),
                          "application/octet-stream");
 }
@@ -197,7 +199,8 @@ void GameServer::SendMasterData(const httplib::Request& request, httplib::Respon
 std::string GameServer::Command(const std::vector<std::string>& words) {
     const std::string& word = words[0];
     bool isOn = words.size() < 2 || words[1] != "off";
-    if (word == "answer" || word == "fail" || word == "drop" || word == "delay") return behaviour.Add(words);
+    if (word == "answer" || word == "fail" || word == "drop" || word == "lose" || word == "delay")
+        return behaviour.Add(words);
     if (word == "stop" || word == "start") {
         word == "stop" ? Stop() : Start();
         return "";

@@ -28,6 +28,8 @@ using namespace game;
 
 namespace {
 
+constexpr const char* assetTable = "m_assetbundle_version_android";
+
 std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000; }
 
 std::unique_ptr<MasterTableSet> ReadTables() {
@@ -104,15 +106,35 @@ World::World(std::string saveFile)
     if (!this->saveFile.empty())
         if (auto saved = engine::ReadFile(this->saveFile)) {
             auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()});
-            if (JsonUtility::JsonToObject(json, state)) return;
+            // A world from before has no key for what was added to it since.
+            if (JsonUtility::JsonToObject(json, state, true)) {
+                ReleaseNewBundles(false);
+                return;
+            }
             state = WorldState();
         }
     // The second season has been running for four days.
     state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
+    ReleaseNewBundles(true);
 }
 
 World::~World() = default;
+
+// Devices have finished the patches that they know: whatever has changed since the last start needs another.
+void World::ReleaseNewBundles(bool isNew) {
+    auto table = sample::MasterTables::Copy(assetTable);
+    if (isNew) {
+        ReleaseBundles(state.releases, table, 0);
+    } else if (ReleaseBundles(state.releases, table, TimesRaised(assetTable) + 1)) {
+        RaiseTable(assetTable);
+        Save();
+    }
+}
+
+std::vector<std::uint8_t> World::AssetTable() const {
+    return WithNewPatches(sample::MasterTables::Copy(assetTable), state.releases, TimesRaised(assetTable));
+}
 
 void World::Save() {
     if (saveFile.empty()) return;

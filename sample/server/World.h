@@ -1,11 +1,14 @@
 #pragma once
 #include <any>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <random>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "sample/assets/NewPatches.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Club.h"
 
@@ -46,11 +49,12 @@ struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
     game::List<game::Text> raised = game::Empty;  // a master table for each new version it got by command
+    game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
     std::int64_t season_start = 0;  // of the first season of the championship
     int next_user_id = 1001;
 
-    RECORD(WorldState, clubs, friendships, raised, receipts, season_start, next_user_id)
+    RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, next_user_id)
 };
 
 // The state of the sample world: its clubs, who is logged in, and the versions of its master tables. Only one
@@ -102,6 +106,7 @@ public:
     int TimesRaised(std::string_view table) const;
     std::string MasterHash() const;
     bool RaiseTable(std::string_view name);
+    std::vector<std::uint8_t> AssetTable() const;  // with the patches that have been released since
 
     std::string RandomText(std::size_t length);  // letters and digits that are hard to mistake
     int Random(int from, int to);                // both possible
@@ -118,6 +123,7 @@ public:
 private:
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddOtherClubs(std::int64_t now);
+    void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;
     std::unique_ptr<game::MasterTableSet> tables;

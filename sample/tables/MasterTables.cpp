@@ -1,9 +1,11 @@
 #include "sample/tables/MasterTables.h"
 
+#include <zip.h>
 #include <zlib.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <stdexcept>
 
 #include "engine/storage/File.h"
 
@@ -45,6 +47,25 @@ std::vector<std::uint8_t> MasterTables::Copy(std::string_view name) {
     return found == All().end() ? std::vector<std::uint8_t>() : Read(found->name + ".bytes");
 }
 
-std::vector<std::uint8_t> MasterTables::Archive() { return Read("all.zip"); }
+std::vector<std::uint8_t> MasterTables::Archive(const std::string& name,
+                                                const std::vector<std::uint8_t>& content) {
+    std::vector<std::uint8_t> all = Read("all.zip");
+    zip_source_t* source = zip_source_buffer_create(all.data(), all.size(), 0, nullptr);
+    zip_source_keep(source);
+    zip_t* archive = zip_open_from_source(source, 0, nullptr);
+    if (!archive) throw std::runtime_error("the archive of the master tables can't be read");
+    zip_file_add(archive, (name + ".bytes").c_str(),
+                 zip_source_buffer(archive, content.data(), content.size(), 0), ZIP_FL_OVERWRITE);
+    zip_close(archive);
+
+    zip_source_open(source);
+    zip_source_seek(source, 0, SEEK_END);
+    std::vector<std::uint8_t> changed(zip_source_tell(source));
+    zip_source_seek(source, 0, SEEK_SET);
+    zip_source_read(source, changed.data(), changed.size());
+    zip_source_close(source);
+    zip_source_free(source);
+    return changed;
+}
 
 }  // namespace sample

@@ -14,6 +14,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/net/Message.h"
 #include "sample/SampleWorld.h"
 
 // client [SETTINGS_FILE]
@@ -39,11 +40,17 @@ void Play() {
 }
 
 int Run(const char* settingsFile) {
-    engine::StartEngine();
-    std::optional<sample::SampleWorld> world;
     if (settingsFile) {
         game::DeploymentSettings::Load(settingsFile);
-    } else {
+        engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
+    }
+    if (!engine::ClaimDeviceFolder()) {
+        std::cerr << "client: the game is running already" << std::endl;
+        return 1;
+    }
+    engine::StartEngine();
+    std::optional<sample::SampleWorld> world;
+    if (!settingsFile) {
         world.emplace(engine::PrivateFolder() + "sample-world.json");
         game::DeploymentSettings::Read(world->Settings());
         world->Command("know");  // a device without a club starts with that of the sample player

@@ -1,15 +1,15 @@
 #include "game/core/flow/FatalError.h"
 
 #include "game/core/EnumNames.h"
-#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
 
+// Also from the title, which then starts anew.
 void ReturnToTitle() {
-    auto game = GameManager::Instance();
-    game->StartRoutine(game->BackToTitleScene());
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/FatalError.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
@@ -103,6 +104,13 @@ engine::Routine RefreshBelongings(Happened failed) {
     if (!failed) UpdateHeader();
 }
 
+// A club whose identifier the device doesn't keep would be lost at the next start.
+engine::Answer<bool> KeepIdentifier() {
+    bool isKept = SaveDataUtility::StoreUUID();
+    if (!isKept) co_await CommonDialog::Tell(TextOf("ERROR_STORAGE_FULL"));
+    co_return isKept;
+}
+
 std::string RandomClubName() {
     std::random_device random;
     std::uniform_int_distribution<int> number(0, 99);
@@ -116,7 +124,10 @@ std::string RandomClubName() {
 engine::Routine GameManager::FlowProcessFromTapToStart(bool IsLoginRequest, engine::Action<> failedCallback,
                                                        engine::Action<> loginNotFoundCallback) {
     Happened failed, notFound;
-    if (IsLoginRequest) co_await ChooseLogin(failed);
+    if (!co_await KeepIdentifier())
+        failed.Set();
+    else if (IsLoginRequest)
+        co_await ChooseLogin(failed);
     if (!failed) {
         FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
         co_await StartLoginAPI(FacebookMyUser, notFound, failed);
@@ -134,9 +145,10 @@ engine::Routine GameManager::ChooseLogin(engine::Action<> cancelled) {
     if (FacebookManager::IsLogin()) {
         if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != leftFacebook) {
             co_await facebook->APISetupMyUserInfo();
-            co_return;
+            if (facebook->HasUser()) co_return;
+        } else {
+            facebook->Logout();
         }
-        facebook->Logout();
     }
     IsEndSelectedLogin = false;
     auto dialog = HowToLoginDialog::Generate();
@@ -176,8 +188,13 @@ engine::Routine GameManager::StartLoginAPI(FacebookUser facebookMyUser, engine::
     } else {
         int banLevel = static_cast<int>(login->IsBannedType);
         if (auto reply = login->ReceiveData()) {
-            TakeLogin(*this, *reply);
             banLevel = reply->ban_type;
+            if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
+                failedCallback();
+                FatalError::Report(GameErrorCode::LoginMessageFailed, "a login without a player");
+                co_return;
+            }
+            TakeLogin(*this, *reply);
         }
         if (banLevel != 0) co_await ShowBanNotice(banLevel);
         if (banLevel >= static_cast<int>(BanType::Pause)) failedCallback();
@@ -213,7 +230,6 @@ engine::Routine GameManager::GetUserDataAPI(engine::Action<> failedCallback) {
 
 engine::Routine GameManager::NewUserCreate(engine::Action<> FailedCallback) {
     SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
-    SaveDataUtility::SaveUUID();
     co_await RegisterUserDataAPIIfneeded(FailedCallback, FacebookMyUser);
 }
 
@@ -221,6 +237,11 @@ engine::Routine GameManager::RegisterUserDataAPIIfneeded(engine::Action<> failed
                                                          FacebookUser facebookMyUser) {
     if (IsBusyRegisterUserAPI) co_return;
     FlagHold busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
+    if (!co_await KeepIdentifier()) {
+        busy.Release();
+        failedCallback();
+        co_return;
+    }
     auto tutorial = TutorialManager::Instance();
     auto message = MessageUserRegisterUser::New(
         {.uuid = SaveDataUtility::GetUUID(),

@@ -40,10 +40,7 @@ engine::Routine AskForUpdate(std::string storeAddress) {
 engine::Routine GameManager::GetServerInfoAPI(engine::Action<> failedCallback) {
     if (IsBusyGetServerInfoAPI) co_return;
     FlagHold busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
-    if (SaveDataUtility::GetUUID().empty()) {
-        SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
-        SaveDataUtility::SaveUUID();
-    }
+    if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     auto message = MessageGetServerInfo::New(MessageGetServerInfo::MessageSendData());
     co_await message->Send();
     auto reply = message->ReceiveData();

@@ -36,28 +36,45 @@ void Loading::BeginOperatingLimit(LoadType type) {
 }
 
 void Loading::End(LoadType type) {
-    if (type == LoadType::Normal) marks.begun = std::max(marks.begun - 1, 0);
+    if (type == LoadType::Normal) marks.End();
     EndOperatingLimit(type);
 }
 
 void Loading::EndOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
-    if (type == LoadType::Normal) locks.begun = std::max(locks.begun - 1, 0);
+    if (type == LoadType::Normal) locks.End();
     Show();
 }
 
 void Loading::ForcedTermination(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type != LoadType::Normal) return;
-    marks = locks = {};
-    ++termination;
+    for (Count* count : {&marks, &locks}) *count = {0, count->begun};
+    for (const auto& hold : holds) hold->isTerminated = true;
     Show();
     GameSceneManager::Instance()->FadeRelease();
 }
 
-void Loading::EndOfScene() {
-    marks.begun = locks.begun = 0;
+void Loading::Resume() {
+    for (Count* count : {&marks, &locks}) *count = {count->begun + count->terminated, 0};
+    for (const auto& hold : holds) hold->isTerminated = false;
     Show();
+}
+
+void Loading::EndOfScene() {
+    marks = locks = {};
+    Show();
+}
+
+bool Loading::IsLoading() const {
+    return marks.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
+               return hold->isMarked && !hold->isTerminated;
+           });
+}
+
+bool Loading::IsLimit() const {
+    return locks.begun > 0 ||
+           std::any_of(holds.begin(), holds.end(), [](const auto& hold) { return !hold->isTerminated; });
 }
 
 void Loading::Show() {
@@ -87,23 +104,18 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
     object->SetParent(LoadingCanvasParent);
 }
 
-LoadingHold::LoadingHold(Kind kind) : kind(kind) {
+LoadingHold::LoadingHold(Kind kind) {
     auto loading = Loading::Instance();
     if (loading->TipsLoadingObject) return;
-    termination = loading->termination;
-    ++loading->locks.held;
-    if (kind == Kind::LockAndMark) ++loading->marks.held;
+    hold = std::make_shared<Loading::Hold>(Loading::Hold{kind == Kind::LockAndMark});
+    loading->holds.push_back(hold);
     loading->Show();
 }
 
 void LoadingHold::Release() {
-    int made = std::exchange(termination, -1);
-    if (made < 0 || !Loading::IsExists()) return;
-    auto loading = Loading::Instance();
-    if (loading->termination != made) return;
-    --loading->locks.held;
-    if (kind == Kind::LockAndMark) --loading->marks.held;
-    loading->Show();
+    if (!hold || !Loading::IsExists()) return;
+    std::erase(Loading::Instance()->holds, std::exchange(hold, nullptr));
+    Loading::Instance()->Show();
 }
 
 REGISTER_COMPONENT(Loading)

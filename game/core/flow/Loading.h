@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,10 +19,11 @@ public:
     void End(LoadType type);                  //
     void BeginOperatingLimit(LoadType type);  // the mask alone
     void EndOperatingLimit(LoadType type);
-    void ForcedTermination(LoadType type);  // ends everything at once, running holds too
+    void ForcedTermination(LoadType type);  // nothing is busy any more, whoever still holds it
+    void Resume();                          // all that it ended and that still goes on is busy again
 
-    bool IsLoading() const { return marks.Total() > 0; }
-    bool IsLimit() const { return locks.Total() > 0; }
+    bool IsLoading() const;
+    bool IsLimit() const;
     bool getIsMaskPanelON() const { return MaskPanel && MaskPanel->ActiveSelf(); }
 
     void Regist(const engine::Ptr<engine::SceneObject>& object);  // places it on the loading layer
@@ -40,10 +42,17 @@ public:
 private:
     friend class LoadingHold;
 
+    // By Begin, until End or the end of the scene.
     struct Count {
-        int begun = 0;  // by Begin, until End or the end of the scene
-        int held = 0;   // by holds
-        int Total() const { return begun + held; }
+        int begun = 0;
+        int terminated = 0;
+        void End() {
+            if (int& open = begun > 0 ? begun : terminated; open > 0) --open;
+        }
+    };
+    struct Hold {
+        bool isMarked;
+        bool isTerminated = false;
     };
 
     void OpenTips();
@@ -51,7 +60,7 @@ private:
     void Show();
 
     Count marks, locks;
-    int termination = 0;  // holds made before the last forced end are over
+    std::vector<std::shared_ptr<Hold>> holds;
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),
                          (MaskPanel, LoadingMark, LoadingCanvasParent, MaxTipsNum), (), ())
@@ -64,11 +73,9 @@ public:
     enum class Kind { Lock, LockAndMark };
 
     explicit LoadingHold(Kind kind = Kind::LockAndMark);
-    LoadingHold(LoadingHold&& other) noexcept
-        : kind(other.kind), termination(std::exchange(other.termination, -1)) {}
+    LoadingHold(LoadingHold&& other) noexcept = default;
     LoadingHold& operator=(LoadingHold other) noexcept {
-        std::swap(kind, other.kind);
-        std::swap(termination, other.termination);
+        std::swap(hold, other.hold);
         return *this;
     }
     ~LoadingHold() { Release(); }
@@ -76,8 +83,7 @@ public:
     void Release();
 
 private:
-    Kind kind;
-    int termination = -1;  // -1: holds nothing
+    std::shared_ptr<Loading::Hold> hold;
 };
 
 }  // namespace game

@@ -1,6 +1,10 @@
 #include "game/core/flow/SceneBase.h"
 
+#include <utility>
+
+#include "engine/core/RoutineError.h"
 #include "engine/draw/Camera.h"
+#include "game/core/flow/FatalError.h"
 #include "game/core/flow/GameManager.h"
 #include "game/ui/MenuDirection.h"
 
@@ -21,7 +25,21 @@ void SceneBase::OnCreated() {
 void SceneBase::StartScreen() {
     Object()->SetActive(true);
     StartScene = nullptr;
-    StartRoutine(OnStart());
+    engine::OnRoutineError = &SceneBase::OnRoutineError;
+    isStarting = true;
+    StartRoutine(RunStart());
+}
+
+engine::Routine SceneBase::RunStart() {
+    co_await OnStart();
+    isStarting = false;
+}
+
+// A screen that is only half there would leave the player with nothing to tap.
+void SceneBase::OnRoutineError(engine::Component& owner) {
+    auto* screen = dynamic_cast<SceneBase*>(&owner);
+    if (!screen || !std::exchange(screen->isStarting, false)) return;
+    FatalError::Report(GameErrorCode::Scene_Start, "scene=" + screen->Object()->name);
 }
 
 engine::Routine SceneBase::OnStart() {

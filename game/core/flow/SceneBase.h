@@ -7,7 +7,8 @@
 namespace game {
 
 // Base of every screen's controller. A screen prepares itself in OnStart and calls SceneBase::OnStart when it
-// is ready; until then it is kept hidden. Its entrance and exit fade the whole screen by default.
+// is ready; until then it is kept hidden. An error in OnStart leads to the title. Its entrance and exit fade
+// the whole screen by default.
 class SceneBase : public engine::Component {
 public:
     virtual engine::Routine OnStart();
@@ -26,6 +27,10 @@ public:
 
 private:
     void StartScreen();
+    engine::Routine RunStart();
+    static void OnRoutineError(engine::Component& owner);
+
+    bool isStarting = false;
 
     BOOST_DESCRIBE_CLASS(SceneBase, (engine::Component), (WholeCanvasGroup), (), ())
 };

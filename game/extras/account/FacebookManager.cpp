@@ -47,9 +47,10 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     if (IsLogin()) {
         co_await APISetupMyUserInfo();
         EndLoginType = EndLoginStatus::AlreadyLogined;
-        ProcessEndAction();
+        if (HasUser()) ProcessEndAction();
         co_return;
     }
+    FacebookMyUser = nullptr;
     auto question =
         CommonDialog::GenerateSelection(TextManager::Instance().GetString("FACEBOOK_LOGIN_QUESTION"));
     co_await question->Show();
@@ -61,7 +62,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
     co_await engine::Until([this] { return IsEndLoginProcess; });
     if (EndLoginType != EndLoginStatus::Success) co_return;
     co_await APISetupMyUserInfo();
-    ProcessEndAction();
+    if (HasUser()) ProcessEndAction();
 }
 
 void FacebookManager::Login() {
@@ -99,6 +100,7 @@ void FacebookManager::Logout() {
 
 engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
+    FacebookMyUser = nullptr;
     if (!IsLogin()) {
         Tell("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
         co_return;
@@ -110,12 +112,13 @@ engine::Routine FacebookManager::APISetupMyUserInfo() {
 void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
     boost::system::error_code error;
     auto user = boost::json::parse(result.json, error);
-    if (!result.error.empty() || error || !user.is_object()) {
+    std::string id = user.is_object() ? TextOf(user.as_object(), "id") : "";
+    if (!result.error.empty() || error || id.empty()) {
         Tell("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
         return;
     }
-    FacebookMyUser = std::make_shared<FBData::FBMyUser>(
-        FBData::FBMyUser{TextOf(user.as_object(), "name"), TextOf(user.as_object(), "id")});
+    FacebookMyUser =
+        std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{TextOf(user.as_object(), "name"), id});
     IsEndGetUserInfomation = true;
 }
 

@@ -27,10 +27,8 @@ public:
     engine::Routine APISetupMyUserInfo();  // reads the user anew
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Of the last FaceBookLoginProcess.
-    bool HasUser() const {
-        return EndLoginType == EndLoginStatus::Success || EndLoginType == EndLoginStatus::AlreadyLogined;
-    }
+    // Whether it is known who the player is there: a login alone doesn't tell.
+    bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;
     EndLoginStatus EndLoginType = EndLoginStatus::None;

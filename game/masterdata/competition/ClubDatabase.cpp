@@ -15,7 +15,7 @@ int ClubDatabase::GetLevelExp(int level) {
 }
 
 LevelInfo ClubDatabase::GetLevelInfo(int level, int exp) {
-    int start = GetLevelExp(level), next = GetLevelExp(level + 1);
+    std::int64_t start = GetLevelExp(level), next = GetLevelExp(level + 1);
     return {level, next < 1, exp - start, next - start};
 }
 

@@ -64,7 +64,7 @@ int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {
 
 LevelInfo FootballerLevelDatabase::GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp) {
     int group = FootballerRarityDatabase::Get(rarityId).LevelGroupId;
-    int start = GetLevelExp(group, level), next = GetLevelExp(group, level + 1);
+    std::int64_t start = GetLevelExp(group, level), next = GetLevelExp(group, level + 1);
     int cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(rarityId, limitBreakNum);
     return {level, level >= cap, exp - start, next - start};
 }

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -92,6 +93,26 @@ TEST(SafeNames, OnlyPathsBelowTheFolder) {
           std::string_view("a/../../b"), std::string_view("a/.."), std::string_view("C:/a"),
           std::string_view("file:a"), std::string_view("a\\..\\b"), std::string_view("a\0b", 3)})
         EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
+}
+
+TEST_F(StorageTest, OneProgramAtATime) {
+    std::string left = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
+    for (std::string file :
+         {left, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})
+        engine::WriteFile(file, {});
+    EXPECT_TRUE(engine::ClaimDeviceFolder());
+    EXPECT_FALSE(fs::exists(left));
+    EXPECT_EQ(std::distance(fs::directory_iterator(engine::PersistentFolder()), fs::directory_iterator()), 3);
+
+    pid_t second = fork();
+    if (second == 0) {
+        bool isFree = engine::ClaimDeviceFolder();
+        engine::SetDeviceFolder(device / "other");
+        _exit(isFree ? 1 : engine::ClaimDeviceFolder() ? 0 : 2);
+    }
+    int status = -1;
+    waitpid(second, &status, 0);
+    EXPECT_EQ(status, 0);
 }
 
 }  // namespace

@@ -35,6 +35,13 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
 
 using AssetDownloadTest = AssetServer;
 
+// A bundle that carries the archive of a folder with one file, "b".
+std::string Pack(const std::string& name) {
+    auto inner = MakeZip({{"b", "inside"}});
+    auto pack = MakeBundle({{name + ".bytes", std::string(inner.begin(), inner.end())}});
+    return {pack.begin(), pack.end()};
+}
+
 TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     DeviceFolder device;
     std::string folder = device.path / "out";
@@ -53,9 +60,7 @@ TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
     Names many;
     for (int i = 0; i < 12; ++i) many.push_back("common/many/" + std::to_string(i));
     Add(0, "h0", {many, {"common/a", "common/pack_android_zip"}});
-    auto inner = MakeZip({{"b", "inside"}});
-    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    served["common/pack_android_zip"] = Pack("pack_android_zip");
     Add(2, "h2", {{"common/later"}});
 
     Names came = Download();
@@ -65,7 +70,7 @@ TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
     EXPECT_LE(most, 4);
     for (int i = 0; i < 12; ++i) EXPECT_TRUE(came[i].starts_with("common/many/")) << came[i];
     EXPECT_EQ(came.back(), "common/later");
-    EXPECT_EQ(Stored("Android/common/many/7"), "common/many/7");
+    EXPECT_EQ(Stored("Android/common/many/7"), served["common/many/7"]);
     EXPECT_EQ(Stored("Android/common/pack/b"), "inside");
     EXPECT_EQ(Stored("Android/common/pack_android_zip"), "none");
     EXPECT_EQ(
@@ -80,7 +85,7 @@ TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
     served.erase("b");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
-    served["b"] = "";
+    served["b"] = BundleOf("b");
     EXPECT_EQ(Download(), (Names{"b", "c"}));
 
     // A patch whose content has changed since begins anew.
@@ -89,7 +94,7 @@ TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
     Add(1, "h1", {{"d"}, {"e"}});
     served.erase("e");
     EXPECT_EQ(Download(), (Names{"d", "e"}));
-    served["e"] = "";
+    served["e"] = BundleOf("e");
     rows[2].AssetBundleHash = "h1b";
     EXPECT_EQ(Download(), (Names{"d", "e"}));
 }
@@ -127,7 +132,7 @@ TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
     RunUntil([&] { return isAsked && assets->DownloadPartitionProgress == 1; });
     engine::DestroyNow(screen->Object());
     EXPECT_EQ(assets->ProcessState, State::None);
-    served["a"] = "";
+    served["a"] = BundleOf("a");
     screen = engine::SceneObject::New("Next")->AddComponent<engine::CanvasGroup>();
     Requests();
     EXPECT_EQ(Download().size(), 3u);
@@ -144,8 +149,7 @@ TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
     for (const Case& c : {Case{"../outside", "x"},
                           {"/outside", "x"},
                           {".._android_zip", std::string(climbing.begin(), climbing.end())},
-                          {"pack_android_zip", "no bundle"},
-                          {"taken/by/folder", "x"}}) {
+                          {"taken/by/folder", BundleOf("x")}}) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
@@ -163,6 +167,49 @@ TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
     Download();
     EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
     EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
+}
+
+// A hotel's network answers everything with its login page.
+TEST_F(AssetDownloadTest, WhatIsNoBundleCountsAsLost) {
+    auto empty = MakeBundle({});
+    for (const auto& [name, content] : {std::pair<std::string, std::string>{"a", "<html>Welcome</html>"},
+                                        {"a", ""},
+                                        {"pack_android_zip", std::string(empty.begin(), empty.end())}}) {
+        rows.clear();
+        Add(0, name + content, {{name}});
+        std::string good = served[name];
+        Serve(name, content);
+        int questions = 0;
+        assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
+            EXPECT_EQ(Stored("Android/" + name), "none");
+            if (++questions == 2) Serve(name, name == "a" ? good : Pack(name));
+            ok();
+        };
+        Download();
+        EXPECT_TRUE(assets->ProcessIsSuccess);
+        EXPECT_EQ(questions, 2);
+        std::filesystem::remove_all(assets->PlatformDirectoryPath);
+        assets->CacheClear("Common");
+    }
+}
+
+TEST_F(AssetDownloadTest, WhatTheDeviceHasLostComesAnew) {
+    auto inner = MakeZip({{"flag", BundleOf("flag")}});
+    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
+    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    Add(0, "h0", {{"common/a", "common/pack_android_zip"}});
+    Download();
+    engine::WriteFile(assets->LoadPath + "common/a", {});
+    std::filesystem::remove(assets->LoadPath + "common/pack/flag");
+    for (const char* name : {"common/a", "common/pack/flag"}) {
+        AssetBundleRef found;
+        engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
+        auto load = screen->StartRoutine(
+            assets->LoadAsset<AssetBundleRef>(name, name, screen->Object(), finished, nullptr));
+        RunUntil([&] { return !load.IsRunning(); });
+        EXPECT_TRUE(found) << name;
+    }
+    EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
 }
 
 TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {

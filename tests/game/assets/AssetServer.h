@@ -8,6 +8,7 @@
 #include "engine/storage/File.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/AssetBundleManager.h"
+#include "tests/game/assets/Bundles.h"
 #include "tests/game/core/Stage.h"
 
 // A host of bundles on the loopback address, and a device that downloads from it.
@@ -48,7 +49,12 @@ protected:
 
     using Names = std::vector<std::string>;
 
-    // Rows of a patch: its hash, then bundles by partition, each served with its name as content.
+    static std::string BundleOf(const std::string& name) {
+        auto bytes = MakeBundle({{"name.txt", name}});
+        return {bytes.begin(), bytes.end()};
+    }
+
+    // Rows of a patch: its hash, then bundles by partition, each served with its name in it.
     void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
         using Structure = game::AssetBundleDataStructure;
         rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
@@ -57,7 +63,7 @@ protected:
             for (const std::string& name : names) {
                 rows.push_back({number, name, "", 0, patch});
                 std::lock_guard lock(mutex);
-                served.emplace(name, name);
+                served.emplace(name, BundleOf(name));
             }
             ++number;
         }

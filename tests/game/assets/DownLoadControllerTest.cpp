@@ -1,5 +1,6 @@
 #include "game/assets/AssetBundleDownLoadController.h"
 
+#include "engine/ui/Text.h"
 #include "game/assets/AssetRetryDialog.h"
 #include "game/assets/DownloadSceneController.h"
 #include "game/core/flow/GameSceneManager.h"
@@ -22,7 +23,7 @@ protected:
         SetTable("m_assetbundle_version_android", R"([
             {Id: 1, AssetBundleName: "FirstDownloadDataHashString", AssetBundleHash: "h", PartitionNumber: 1},
             {Id: 2, AssetBundleName: "a", PartitionNumber: 1}, {Id: 3, AssetBundleName: "b", PartitionNumber: 1}])");
-        served = {{"a", ""}, {"b", ""}};
+        served = {{"a", BundleOf("a")}, {"b", BundleOf("b")}};
         engine::World::LoadScene("Title");
         RunUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
         GameManager::Instance()->AssetBundleHostName = host;
@@ -68,6 +69,8 @@ TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });
+    EXPECT_TRUE(Dialog::DialogObjects[0]->Find("Text")->Get<engine::Text>()->GetText().starts_with(
+        "This device is full."));
     std::filesystem::remove(assets->PlatformDirectoryPath);
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return !controller->IsDownLoading(); });
@@ -88,7 +91,7 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
 
-    for (const char* name : {"a", "b"}) Serve(name, "");
+    for (const char* name : {"a", "b"}) Serve(name, BundleOf(name));
     Go(GameSceneName::Download);
     controller = engine::World::FindAll<Controller>().at(0);
     controller->Initialize();

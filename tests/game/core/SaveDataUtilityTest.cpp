@@ -9,6 +9,7 @@
 
 #include "engine/storage/File.h"
 #include "game/core/Debug.h"
+#include "game/core/Utility.h"
 #include "tests/game/core/DeviceFolder.h"
 
 using namespace game;
@@ -37,6 +38,15 @@ protected:
 
     std::string SettingsFile() const {
         return engine::PrivateFolder() + "b0fe87313734e530b6831eee0706764f5010dcc023788c811808521cfc350729";
+    }
+    std::string IdentifierCopy() const {
+        return engine::PrivateFolder() + Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(
+                                             std::string_view("U\0U\0I\0D\0D\0a\0t\0a\0C\0o\0p\0y\0", 24))));
+    }
+    static void Damage(const std::string& path) {
+        auto bytes = *engine::ReadFile(path);
+        bytes.back() ^= 1;
+        engine::WriteFile(path, bytes);
     }
     std::string IdentifierFile() const {
         return engine::PrivateFolder() + "ecc5fe6dec205d01635173d41c006eaf7c88e3120fb67987e0670f39b5990f71";
@@ -92,19 +102,51 @@ TEST_F(SaveDataTest, AnOlderFileGainsWhatItLacks) {
     EXPECT_EQ(log.Text(), "Not Exists isRegisterd: In SaveData\n");
 }
 
-TEST_F(SaveDataTest, DamagedFilesCostNoAccount) {
-    auto kept = *engine::ReadFile(IdentifierFile());
-    auto damaged = kept;
-    damaged.back() ^= 1;
-    engine::WriteFile(IdentifierFile(), damaged);
+TEST_F(SaveDataTest, EitherCopyKeepsTheAccount) {
+    std::string identifier = SaveDataUtility::GetUUID();
+    SaveDataUtility::Set("isRegisterd", 1);
+    SaveDataUtility::SaveUserData();
+    for (const auto& file : {IdentifierFile(), IdentifierCopy(), IdentifierFile()}) {
+        Damage(file);
+        Restart();
+        EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
+        files::remove(file);
+        Restart();
+        EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
+    }
+    EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 1);
+}
+
+TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
+    std::string identifier = SaveDataUtility::GetUUID();
+    SaveDataUtility::Set("isRegisterd", 1);
+    SaveDataUtility::Set("tutorialFinish", 1);
+    SaveDataUtility::Set("language", 2);
+    SaveDataUtility::SaveUserData();
+    Damage(IdentifierFile());
+    Damage(IdentifierCopy());
+    auto damaged = *engine::ReadFile(IdentifierFile());
+    for (int start = 0; start < 2; ++start) {  // and stays it, until it registers
+        Restart();
+        EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
+        EXPECT_EQ(SaveDataUtility::GetInt("tutorialFinish"), 0);
+        EXPECT_EQ(SaveDataUtility::GetInt("language"), 2);
+        EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
+        EXPECT_NE(SaveDataUtility::GetUUID(), identifier);
+    }
+    EXPECT_EQ(*engine::ReadFile(IdentifierFile() + ".damaged"), damaged);
+    EXPECT_TRUE(files::exists(IdentifierCopy() + ".damaged"));
+}
+
+TEST_F(SaveDataTest, DamagedSettingsStartAnew) {
+    std::string identifier = SaveDataUtility::GetUUID();
     for (const char* text : {"", "[1,2]", "{\"language\":"}) {
         SaveDataUtility::EncryptSave("UserData", text);
         Restart();
         EXPECT_EQ(SaveDataUtility::GetInt("language"), 4);
         EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
     }
-    EXPECT_EQ(*engine::ReadFile(IdentifierFile() + ".damaged"), damaged);
-    EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
+    EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
 }
 
 // Run in the project's folder: device_file.py lies beside this test.

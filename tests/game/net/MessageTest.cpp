@@ -172,26 +172,39 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     auto loading = Loading::Instance();
     loading->BeginOperatingLimit(LoadType::Normal);
     bool hasFailed = false;
+    LoadingHold screen(LoadingHold::Kind::Lock);
     auto running = Start(player->GetUserPointData([&] { hasFailed = true; }, false));
     EXPECT_TRUE(loading->IsLoading());
     WaitUntil([&] { return !dialogs.empty(); });
-    EXPECT_FALSE(loading->IsLoading());
+    EXPECT_FALSE(loading->IsLimit());
     EXPECT_EQ(dialogs[0].text, TextManager::Instance().GetString("NETWORK_ERROR_RETRY"));
     EXPECT_EQ(dialogs[0].cancel.textID, "COMMON_BUTTON_CLOSE");
     Run(3);
     EXPECT_TRUE(running.IsRunning());
 
-    loading->BeginOperatingLimit(LoadType::Normal);  // the caller's own lock outlives the request
     dialogs[0].first.action();
     EXPECT_TRUE(running.IsRunning());
     WaitUntil([&] { return !running.IsRunning(); });
-    EXPECT_TRUE(loading->IsLimit());
     EXPECT_FALSE(loading->IsLoading());
+    loading->EndOperatingLimit(LoadType::Normal);
+    EXPECT_TRUE(loading->IsLimit());  // the callers' own locks outlive the request
+    screen.Release();
+    EXPECT_FALSE(loading->IsLimit());
     EXPECT_FALSE(hasFailed);
     EXPECT_EQ(player->GetCoinNum(), 7);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].body, requests[1].body);
     EXPECT_NE(requests[0].target, requests[1].target);  // a fresh time stamp
+
+    // A request that may only be sent once offers no second time.
+    answer = [](const auto&, httplib::Response& response) { response.status = 404; };
+    auto purchase = MessageUserGetUserPoint::New();
+    purchase->IsRetryWithConnectionError = false;
+    dialogs.clear();
+    running = Start(purchase->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    EXPECT_EQ(dialogs[0].first.textID, "COMMON_BUTTON_CLOSE");
+    EXPECT_FALSE(dialogs[0].cancel.action);
 }
 
 TEST_F(MessageTest, TellsServerFailuresFromLostConnections) {

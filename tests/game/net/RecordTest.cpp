@@ -39,7 +39,7 @@ struct Tree : DataBasis {
 
 const std::string whole =
     R"({"id":5,"name":"x","level":null,"height":1.5,"isOld":true,"kind":2,"tags":[1,2],)"
-    R"("labels":{"1":"a","2":null},"leaf":{"id":7},"leaves":[{"id":8},null],"planted":90})";
+    R"("labels":{"1":"a","2":null},"leaf":{"id":7},"leaves":[{"id":8},{"id":9}],"planted":90})";
 
 TEST(Record, GoesToJsonAndBack) {
     Tree tree;
@@ -50,7 +50,7 @@ TEST(Record, GoesToJsonAndBack) {
     EXPECT_EQ(tree.labels[1], "a");
     EXPECT_FALSE(tree.labels[2].HasValue());
     EXPECT_EQ(tree.leaves[0]->id, 8);
-    EXPECT_EQ(tree.leaves[1], nullptr);
+    EXPECT_EQ(tree.leaves[1]->id, 9);
     EXPECT_EQ(tree.planted.ToString(), "1970/01/01-00:01:30");
     EXPECT_EQ(JsonUtility::ToJson(tree), parse(whole));
 }
@@ -88,6 +88,8 @@ TEST(Record, ReadsWhatDoesNotFit) {
         {"leaf", "7", "-", "null"},
         {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},  // from the enclosing record's key
         {"leaves", R"([{"id":"8"}])", "-", R"([{"id":0}])"},
+        {"leaves", R"([null,{"id":8}])", R"([{"id":8}])", R"([{"id":8}])"},
+        {"leaves", R"([7,{"id":8}])", "-", R"([{"id":8}])"},
         {"planted", "null", "0", "0"},
         {"planted", R"("90")", "-", "0"},
     };

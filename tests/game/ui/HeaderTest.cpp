@@ -2,6 +2,7 @@
 #include "engine/device/ScriptedDevice.h"
 #include "engine/ui/Text.h"
 #include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
@@ -55,6 +56,11 @@ protected:
 TEST_F(HeaderTest, BackKeyLeadsUpAndAsksAtTheTop) {
     Go(Scene::Home);
     Go(Scene::Roster);
+    {
+        LoadingHold purchase;  // what was paid for must be shown
+        Back();
+        EXPECT_FALSE(scenes->IsChangingScene());
+    }
     Back();
     EXPECT_TRUE(scenes->IsChangingScene());
     Back();  // once is enough

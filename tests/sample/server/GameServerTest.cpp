@@ -89,6 +89,16 @@ TEST_F(ClientAndServer, ANewPlayerRegistersAndPlaysOn) {
     EXPECT_FALSE(home->home_banners.empty());
 }
 
+TEST_F(ClientAndServer, ARequestWhoseReplyIsLostWasCarriedOut) {
+    MessageUserRegisterUser::MessageSendData club{.uuid = "device-1", .name = "Lantern FC"};
+    EXPECT_EQ(world.Command("lose user/register_user once"), "");
+    auto lost = MessageUserRegisterUser::New(club);
+    lost->OnMessageFinished = [](Message&) { return true; };
+    EXPECT_FALSE(Send(lost)->IsSuccessConvertJsonToObject);
+    EXPECT_EQ(lost->ErrorType, MessageErrorType::Connect);
+    EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsAlreadyExist);
+}
+
 TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
     world.Command("know");
     LogIn();

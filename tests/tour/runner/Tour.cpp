@@ -65,6 +65,7 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
                std::size_t place, Line world) {
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
+    if (!engine::ClaimDeviceFolder()) FailAt(script, 0, "another client runs on this device folder");
     engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     if (!engine::Window::Open("tour", LargestScreen(commands), engine::Window::Kind::Offscreen)) return 1;

@@ -12,13 +12,16 @@ namespace {
 
 std::string trail;
 std::function<void()> atStart;
+enum class Breaks { Never, Soon, Ready } breaksWhen = Breaks::Never;
 
 struct Screen : SceneBase {
     engine::Routine OnStart() override {
         trail += Object()->name + ":start ";
         if (auto act = std::exchange(atStart, nullptr)) act();
         co_await engine::Frames(3);
+        if (breaksWhen == Breaks::Soon) throw std::runtime_error("a table without rows");
         co_await SceneBase::OnStart();
+        if (breaksWhen == Breaks::Ready) throw std::runtime_error("a table without rows");
         trail += Object()->name + ":ready ";
     }
     engine::Routine OnEnd(std::string next) override {
@@ -131,6 +134,26 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
         EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
         EXPECT_TRUE(scenes->IsFadeFinished());
         EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+    }
+}
+
+// At every moment of its start, the title's own included.
+TEST_F(GameSceneManagerTest, AScreenThatBreaksInItsStartLeadsToTheTitle) {
+    struct Case {
+        GameSceneName screen;
+        bool isReady;
+    };
+    for (auto [screen, isReady] :
+         {Case{GameSceneName::Home, false}, {GameSceneName::Title, false}, {GameSceneName::Home, true}}) {
+        breaksWhen = isReady ? Breaks::Ready : Breaks::Soon;
+        scenes->ChangeScene(screen, nullptr, false, false, false);
+        RunUntil([] { return !Dialog::DialogObjects.empty(); });
+        EXPECT_EQ(scenes->CurrentSceneName(), screen);
+        breaksWhen = Breaks::Never;
+        Run(20);
+        Trail();
+        Dialog::ClearLastDialog();
+        RunUntil([&] { return trail.ends_with("TitleScreen:shown ") && !scenes->IsChangingScene(); });
     }
 }
 

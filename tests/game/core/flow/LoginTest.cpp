@@ -1,13 +1,17 @@
+#include <signal.h>
+#include <sys/resource.h>
+
 #include <boost/json.hpp>
 
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "game/core/Happened.h"
 #include "game/extras/AWSPushNotification.h"
-#include "game/extras/account/MigrationDialogs.h"
 #include "game/extras/account/FBData.h"
 #include "game/extras/account/FacebookManager.h"
 #include "game/extras/account/HowToLoginDialog.h"
+#include "game/extras/account/MigrationDialogs.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/UserDataManager.h"
@@ -84,6 +88,17 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
+}
+
+TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
+    Happened failed;
+    Answer(Reply(
+        0,
+        R"(,"session_id":"S1","user":null,"login_bonuses":[],"ban_type":0,"interval_days":0,"region_id":1)"));
+    Finish(game->StartLoginAPI(nullptr, nullptr, failed));
+    EXPECT_TRUE(failed);
+    EXPECT_FALSE(game->IsSession());
+    EXPECT_FALSE(Dialog::DialogObjects.empty());
 }
 
 TEST_F(LoginTest, AClosedAccountSeesWhyAndStaysOut) {
@@ -195,6 +210,63 @@ TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
     Press(Area::Cancel);
     WaitUntil([&] { return !login.IsRunning(); });
     EXPECT_FALSE(facebook->HasUser());
+}
+
+TEST_F(LoginTest, ASocialLoginOfNobodyLeavesTheChoiceOpen) {
+    engine::Preferences::SetInt("SocialNetworkSession", 1);
+    SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
+    for (const char* account : {"", "{}", "[1]"}) {
+        DeploymentSettings::Set("socialAccount", account);
+        auto login = Start(game->FlowProcessFromTapToStart(true, nullptr, nullptr));
+        Press(Area::OK);  // what went wrong
+        auto choice = engine::World::FindAll<HowToLoginDialog>();
+        ASSERT_EQ(choice.size(), 1u) << account;
+        choice[0]->OnClickLoginButton(1);
+        Press(Area::OK);
+        EXPECT_TRUE(login.IsRunning());
+        EXPECT_TRUE(choice[0]);
+        EXPECT_TRUE(requests.empty());
+        login.Stop();
+        Dialog::DestroyAll();
+        Run(5);
+    }
+}
+
+// Files can't grow, as on a full disk.
+struct FullDisk {
+    FullDisk() {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &usual);
+        rlimit none{0, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+    rlimit usual;
+};
+
+TEST_F(LoginTest, NobodyLogsInUnderAnIdentifierThatIsNotKept) {
+    Happened failed;
+    SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
+    {
+        FullDisk disk;
+        for (bool isNew : {false, true}) {
+            auto flow = Start(isNew ? game->NewUserCreate(failed)
+                                    : game->FlowProcessFromTapToStart(false, failed, nullptr));
+            WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+            EXPECT_TRUE(
+                Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>()->GetText().starts_with(
+                    "This device is full."));
+            Press(Area::OK);
+            EXPECT_FALSE(flow.IsRunning());
+            EXPECT_TRUE(failed);
+            EXPECT_TRUE(requests.empty());
+        }
+    }
+    Answer(Reply(0));
+    Finish(game->RegisterUserDataAPIIfneeded(nullptr, nullptr));
+    std::string registered = SentValue("uuid");
+    SaveDataUtility::Initialize();  // the next start
+    EXPECT_EQ(SaveDataUtility::GetUUID(), registered);
 }
 
 }  // namespace
