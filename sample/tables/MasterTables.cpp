@@ -47,9 +47,11 @@ std::vector<std::uint8_t> MasterTables::Copy(std::string_view name) {
     return found == All().end() ? std::vector<std::uint8_t>() : Read(found->name + ".bytes");
 }
 
+std::vector<std::uint8_t> MasterTables::Archive() { return Read("all.zip"); }
+
 std::vector<std::uint8_t> MasterTables::Archive(const std::string& name,
                                                 const std::vector<std::uint8_t>& content) {
-    std::vector<std::uint8_t> all = Read("all.zip");
+    std::vector<std::uint8_t> all = Archive();
     zip_source_t* source = zip_source_buffer_create(all.data(), all.size(), 0, nullptr);
     zip_source_keep(source);
     zip_t* archive = zip_open_from_source(source, 0, nullptr);

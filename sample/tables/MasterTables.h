@@ -16,7 +16,8 @@ struct MasterTables {
     static const std::vector<Table>& All();
 
     static std::vector<std::uint8_t> Copy(std::string_view name);  // empty when there is no such table
-    // A ZIP of all, with this content for one of them.
+    static std::vector<std::uint8_t> Archive();  // a ZIP of all
+    // The same with this content for one of them.
     static std::vector<std::uint8_t> Archive(const std::string& name,
                                              const std::vector<std::uint8_t>& content);
 };
