@@ -77,6 +77,11 @@ void SquadFootballer::UpdateStaminaIcon() {
     UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaGauges, shown.teamType);
 }
 
+void SquadFootballer::Refresh() {
+    ShowCard();
+    MoveToCell(shown.slot, shown.cell);
+}
+
 void SquadFootballer::SetFigure(const Model& newFigure) {
     figure = newFigure;
     if (!figure) return;

@@ -36,6 +36,7 @@ public:
     void SetCaptain(bool isCaptain);
     void SetSameFootballer(bool isTwice);  // another card of his person plays, too
     void UpdateStaminaIcon();
+    void Refresh();               // after he was trained
     void PlayCondition();         // how he feels today
     void Glide(glm::vec2 place);  // to his cell
     void SetUpVisibleFootballer(bool isFadeIn);

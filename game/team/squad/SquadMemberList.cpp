@@ -103,7 +103,7 @@ void SquadMemberList::Pick(Footballer footballer) {
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     GridItemTouch::FootballerAction pick(this, [this](Footballer footballer) { Pick(footballer); });
     cell.SetUpForSquadMemberList(entry, ListNodeType::SubstitudeFromReserveButton, CurrentSortType, TeamType,
-                                 nullptr, nullptr, pick, nullptr);
+                                 nullptr, nullptr, pick, OnDetail);
     cell.GetGridItemTouch()->SetActiveSelectFrame(
         CurrentSelectedReserve && CurrentSelectedReserve->id == entry.UserFootballer->id, 0);
 }

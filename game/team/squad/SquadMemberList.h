@@ -22,6 +22,7 @@ public:
 
     // Somebody was picked: for the upper or the lower half of the comparison, on that place.
     engine::Action<InfoType, int, FootballerGridPositionType> OnPicked;
+    engine::Action<int, FootballerGridPositionType> OnDetail;  // a long press
     TeamType TeamType = TeamType::None;
 
     void OnClickOKButton() { answer = Answered::OK; }
@@ -47,7 +48,7 @@ private:
     Answered answer = Answered::None;
 
     BOOST_DESCRIBE_CLASS(SquadMemberList, (MemberListBase),
-                         (OnPicked, OnClickOKButton, OnClickCancelButton, OnQuickFilter), (),
+                         (OnPicked, OnDetail, OnClickOKButton, OnClickCancelButton, OnQuickFilter), (),
                          (DiscriptionText, OKButton, QuickFilters, squad, CurrentSelectedSquadFootballer))
 };
 

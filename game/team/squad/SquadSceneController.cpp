@@ -8,6 +8,8 @@
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
+#include "game/growth/DeliveryDataFromFootballerDetail.h"
+#include "game/growth/detail/FootballerDetailDialog.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/match/MatchDeliveryData.h"
 #include "game/net/UserDataManager.h"
@@ -70,6 +72,13 @@ engine::Routine SquadSceneController::OnStart() {
     MemberList->OnPicked = {this, [this](InfoType half, int id, FootballerGridPositionType place) {
                                 ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
                             }};
+    MemberList->OnDetail = {this, &SquadSceneController::ShowDetail};
+    for (InfoType half : {InfoType::Up, InfoType::Down})
+        ChangingInformation->Info(half)->SetInformationButton(
+            {this, [this, half] {
+                 ShowDetail(ChangingInformation->Info(half)->UserFootballerID,
+                            FootballerGridPositionType::None);
+             }});
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SquadClubUI->OnClosed = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
@@ -361,9 +370,50 @@ void SquadSceneController::CloseList() {
     SquadUIManager->SetLeftVisible(true);
 }
 
+// Of an opponent's footballer nothing but what he looks like is known.
 void SquadSceneController::OnTouched(Piece piece) {
+    if (delivery->PlayerType != PlayerType::Self) {
+        auto teams = TeamManager::Instance();
+        const int kit = delivery->TeamType == TeamType::Challenge
+                            ? teams->ChallengeData.UniformId
+                            : teams->ChampionshipNextMatchData.NextVsUserUniformID;
+        auto detail = FootballerDetailDialog::GenerateForCPU(*piece->TeamFootballer(), kit, piece->GridID());
+        if (detail) detail->RequestBegin();
+        return;
+    }
     if (delivery->PlayerType == PlayerType::Self && delivery->TeamType != TeamType::Profile)
         Run(ChooseSubstitute(piece));
+}
+
+// What is changed there shows at once.
+void SquadSceneController::ShowDetail(int footballerID, FootballerGridPositionType place) {
+    auto detail = FootballerDetailDialog::GenerateByUserFootballer(
+        footballerID, place, delivery->TeamType, PlayerType::None,
+        {this,
+         [this](int id, engine::Action<> closeDetail) {
+             StartRoutine(GoToTraining(id, std::move(closeDetail)));
+         }},
+        {this, [this](ButtonDialog& ended) {
+             if (!static_cast<FootballerDetailDialog&>(ended).isChangeStatus) return;
+             MemberList->Refresh();
+             for (const Piece& piece : GridController->SquadAllFootballerList())
+                 if (piece) piece->Refresh();
+             SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), false);
+         }});
+    if (detail) detail->RequestBegin();
+}
+
+engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Action<> closeDetail) {
+    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
+    if (!goesOn) co_return;
+    auto scenes = GameSceneManager::Instance();
+    auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
+    training->UserFootballerID = footballerID;
+    training->BackButtonCallback = {
+        scenes, [scenes] { scenes->ChangeScene(GameSceneName::Squad, nullptr, true, true, false); }};
+    scenes->SetDepositedData(delivery);
+    closeDetail();
+    scenes->ChangeScene(GameSceneName::Training, training, true, true, false);
 }
 
 engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {

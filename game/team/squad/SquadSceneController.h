@@ -71,6 +71,8 @@ private:
     void BackToProfile();
 
     void OnTouched(Piece piece);
+    void ShowDetail(int footballerID, FootballerGridPositionType place);
+    engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnCarried(SquadGridController::Carried carried);
     void OpenList(ChangingInformationDisplay::Purpose purpose);
     void CloseList();

@@ -63,11 +63,17 @@ engine::Ptr<GridListItem> MemberListBase::CellOf(int userFootballerID) const {
 }
 
 void MemberListBase::SetFilter(FootballerFilter filter) {
+    KeepFilter(filter);
+    StartRoutine(UpdatePage());
+}
+
+void MemberListBase::ForgetFilter() { KeepFilter({}); }
+
+void MemberListBase::KeepFilter(FootballerFilter filter) {
     Filter = filter;
     SaveDataUtility::Set(Key("PickOutPosition"), filter.positions);
     SaveDataUtility::Set(Key("PickOutRarity"), filter.rarities);
     SaveDataUtility::SaveUserData();
-    StartRoutine(UpdatePage());
 }
 
 engine::Routine MemberListBase::ChooseFilter() {

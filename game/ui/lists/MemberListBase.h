@@ -22,6 +22,7 @@ public:
     engine::Routine ShowMembers(std::vector<Member> members);
     void Refresh();  // after footballers have changed; the list stays where it is
     void Clear();
+    void ForgetFilter();  // the screen is left: next time everybody is listed
 
     void OnClickPickOutFootballerButton() { StartRoutine(ChooseFilter()); }
     void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
@@ -46,6 +47,7 @@ protected:
     bool IsAscending = true;
 
 private:
+    void KeepFilter(FootballerFilter filter);
     engine::Routine ChooseFilter();
     engine::Routine ChooseSort();
     std::string Key(const char* setting) const { return Memory + "Footballer" + setting; }

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/masterdata/footballer/FootballerAbilityType.h"
+
+namespace game {
+
+// One ability with its value, and where it changes with what becomes of it.
+class AbilityRow : public engine::Component {
+public:
+    void SetAbility(FootballerAbilityType ability);
+    void SetText(const std::string& value);
+    void SetText(int before, int after);
+
+private:
+    engine::Ptr<engine::Text> NameText, ValueText, AfterText;
+    engine::Ptr<engine::Image> Arrow;
+
+    BOOST_DESCRIBE_CLASS(AbilityRow, (engine::Component), (), (), (NameText, ValueText, AfterText, Arrow))
+};
+
+// A footballer's abilities in two columns: the five of a keeper, or the eight of everybody else.
+class AbilityTable : public engine::Component {
+public:
+    using Ability = FootballerAbilityType;
+
+    static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in the order of the rows
+
+    void SetKind(bool isKeeper);
+    // Calls back for each row.
+    template <class Fill>
+    void ForEach(const Fill& fill) const {
+        for (std::size_t i = 0; i < abilities.size(); ++i) fill(abilities[i], *Rows[i]);
+    }
+    void Hide() const;  // "???"
+
+private:
+    std::vector<engine::Ptr<AbilityRow>> Rows;
+    std::vector<Ability> abilities;
+
+    BOOST_DESCRIBE_CLASS(AbilityTable, (engine::Component), (), (), (Rows))
+};
+
+std::string AbilityName(FootballerAbilityType ability);  // written out
+
+}  // namespace game

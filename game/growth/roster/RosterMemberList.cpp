@@ -1,0 +1,74 @@
+#include "game/growth/roster/RosterMemberList.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/growth/detail/FootballerDetailDialog.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/TeamManager.h"
+
+namespace game {
+
+engine::Routine RosterMemberList::ShowTab(ListNodeType kind, std::vector<Footballer> footballers) {
+    ListType = kind;
+    CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
+    auto player = UserDataManager::Instance()->UserData;
+    TotalView->SetCount(static_cast<int>(footballers.size()), player ? player->max_footballer_count : 0,
+                        nullptr);
+    std::vector<Member> members;
+    for (const Footballer& footballer : footballers) members.push_back({footballer});
+    return ShowMembers(std::move(members));
+}
+
+// Another tab, filter or order begins the choice anew.
+void RosterMemberList::OnListChanged() {
+    CurrentSelectedUserFootabllerIDList.clear();
+    OnSelectionChanged();
+}
+
+bool RosterMemberList::IsRestricted(const UserFootballer& footballer) const {
+    return ListType == ListNodeType::RosterSell &&
+           (footballer.lock_flag == UserFootballer::LockFlag::On ||
+            CurrentContainAllTeamFootballerIDList.contains(footballer.id));
+}
+
+void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
+    const int id = entry.UserFootballer->id;
+    cell.SetUpForRosterMemberList(
+        entry, ListType, CurrentSortType,
+        {this, [this](int tapped, engine::Ptr<GridItemTouch>) { OnSelectedItemAction(tapped); }},
+        {this,
+         [this](int held, FootballerGridPositionType) {
+             if (!detail.IsRunning()) detail = StartRoutine(OpenDetail(held));
+         }},
+        !IsRestricted(*entry.UserFootballer));
+    ShowChosen(cell, id);
+}
+
+void RosterMemberList::ShowChosen(GridListItem& cell, int id) const {
+    const auto& chosen = CurrentSelectedUserFootabllerIDList;
+    const auto place = std::ranges::find(chosen, id);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(place != chosen.end(),
+                                                  static_cast<int>(place - chosen.begin()) + 1);
+}
+
+void RosterMemberList::OnSelectedItemAction(int id) {
+    auto& chosen = CurrentSelectedUserFootabllerIDList;
+    if (std::erase(chosen, id) == 0) chosen.push_back(id);
+    for (const auto& cell : Grid->GridItemList) ShowChosen(*cell, cell->ID);
+    OnSelectionChanged();
+}
+
+// Afterwards he may be locked, or look different. Then he can't be sold any more, though he was chosen.
+engine::Routine RosterMemberList::OpenDetail(int id) {
+    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
+    if (!dialog) co_return;
+    if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
+    co_await dialog->Show();
+    Refresh();
+}
+
+REGISTER_COMPONENT(RosterMemberList)
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "game/growth/roster/RosterSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/growth/roster/SellFootballerDialogs.h"
+#include "game/net/FootballerMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/TeamManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+using ListNodeType = ListSetBase::ListNodeType;
+
+engine::Routine RosterSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    SoundLoadHelper::OutGameSoundLoad();
+    auto footballers = UserFootballerManager::Instance();
+    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI(nullptr);
+    if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+    co_await DisplayMermberListForRoster();
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);
+}
+
+engine::Routine RosterSceneController::OnEnd(std::string nextScene) {
+    MemberList->ForgetFilter();
+    co_await SceneBase::OnEnd(nextScene);
+}
+
+engine::Routine RosterSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {CenterBlock}, nullptr,
+                                                true);
+}
+
+void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
+    CurrentTabType = static_cast<SelectTabType>(tabs->GetActive());
+    StartRoutine(DisplayMermberListForRoster());
+}
+
+// Who is on offer to other clubs can't be sold.
+engine::Routine RosterSceneController::DisplayMermberListForRoster() {
+    static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
+                                             ListNodeType::RosterSell};
+    Footballers listed;
+    for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList)
+        if (CurrentTabType != SelectTabType::Sell ||
+            footballer->trade_stat == UserFootballer::TradeFlag::Normal)
+            listed.push_back(footballer);
+    SellViewObj->SetActive(CurrentTabType == SelectTabType::Sell);
+    return MemberList->ShowTab(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
+}
+
+RosterSceneController::Footballers RosterSceneController::Selected() const {
+    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(
+        MemberList->GetSelectedUserFootabllerIDList());
+}
+
+int RosterSceneController::SellPrice() const {
+    int price = 0;
+    for (const auto& footballer : Selected()) price += SellFootballerInformation::GetSellPrice(*footballer);
+    return price;
+}
+
+void RosterSceneController::ShowSelection() {
+    SellPriceText->SetText(Utility::Separate(SellPrice()));
+    OKButton->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
+}
+
+void RosterSceneController::OnClickOKButton() {
+    if (CurrentTabType == SelectTabType::Sell && !running.IsRunning()) running = StartRoutine(Sell());
+}
+
+engine::Routine RosterSceneController::Sell() {
+    const std::vector<int> ids = MemberList->GetSelectedUserFootabllerIDList();
+    const bool isSure = co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice());
+    if (!isSure || ids.empty()) co_return;
+    auto player = UserDataManager::Instance();
+    auto footballers = UserFootballerManager::Instance();
+    const int before = player->GetCashNum();
+    auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
+    co_await message->Send();
+    if (message->IsAlreadyExist) {
+        co_await CommonDialog::Tell(
+            TextManager::Instance().GetString("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_return;
+    }
+    if (auto reply = message->ReceiveData()) {
+        footballers->RemoveUserFootballers(reply->user_footballers);
+        player->UpdataUserPoint(reply->user_point, true);
+        co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
+    } else {
+        // The answer may have been lost on its way: what the server has decides.
+        co_await footballers->GetAllUserFootballersAPI(nullptr);
+        co_await player->GetUserPointData(nullptr, true);
+    }
+    co_await DisplayMermberListForRoster();
+}
+
+REGISTER_COMPONENT(RosterSceneController)
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "game/growth/roster/SellFootballerDialogs.h"
+
+#include "engine/core/Register.h"
+#include "game/core/Utility.h"
+#include "game/growth/WarningConfirmDialog.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/ui/lists/GridListItem.h"
+
+namespace game {
+
+int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
+    return FootballerRarityDatabase::Get(footballer.GetFootballerMaster().RarityId).BaseSellingPrice +
+           footballer.level * SellConstantValue;
+}
+
+engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
+    auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
+    if (!dialog) co_return false;
+    dialog->SellingPriceText->SetText(Utility::Separate(price));
+    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
+                                UISoundType::OK, "ROSTER_TAB_SELL");
+    dialog->OnSelected = [dialog, leaving](ButtonDialog& pressed) {
+        if (dialog->running.IsRunning()) return false;
+        if (pressed.Result != ButtonAreaType::OK) return true;
+        dialog->running = dialog->StartRoutine(dialog->Check(leaving));
+        return false;
+    };
+    const auto kind = ListSetBase::ListNodeType::SellConfirm;
+    dialog->StartRoutine(
+        dialog->GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 5}, leaving.size(),
+                               {dialog, [leaving, kind](int index, ObjectPtr node) {
+                                    GridListNodeData entry;
+                                    entry.UserFootballer = leaving[static_cast<std::size_t>(index)];
+                                    node->Get<GridListItem>()->SetUpForSellFootballerConfirmList(
+                                        entry, kind, FootballerSortType::Non, nullptr, nullptr);
+                                }}));
+    co_await dialog->Show();
+    co_return dialog->Result == ButtonAreaType::OK;
+}
+
+engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
+    const std::string warnings = WarningConfirmDialog::Warnings(leaving, 2);
+    bool isSure = true;
+    if (!warnings.empty())
+        isSure = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,
+                                                        "ROSTER_SELL_FOOTBALLER_CONFIRM");
+    if (isSure) RequestEnd(ButtonAreaType::OK);
+}
+
+engine::Routine SellFootballerDecisionDialog::Tell(int before, int after) {
+    auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
+    if (!dialog) co_return;
+    dialog->NowGamePointText->SetText(Utility::Separate(before));
+    dialog->ChangedGamePointText->SetText(Utility::Separate(after));
+    co_await dialog->Show();
+}
+
+REGISTER_COMPONENT(SellFootballerConfirmDialog)
+REGISTER_COMPONENT(SellFootballerDecisionDialog)
+
+}  // namespace game
