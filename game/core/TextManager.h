@@ -48,4 +48,10 @@ private:
     std::string ColumnName() const;
 };
 
+// The text of a key, for whoever shows it.
+template <class... Arguments>
+std::string TextOf(std::string_view key, const Arguments&... arguments) {
+    return TextManager::Instance().GetString(key, arguments...);
+}
+
 }  // namespace game

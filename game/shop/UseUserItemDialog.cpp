@@ -12,8 +12,6 @@
 namespace game {
 namespace {
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 bool IsExpired(const ItemMaster& item) {
     auto until = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
     return until && !(MenuUtility::CurrentTime() < *until);

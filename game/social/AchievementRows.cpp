@@ -12,11 +12,6 @@ namespace {
 
 using Ranking = CommonDisplay::RankingDisplayType;
 
-template <class... Arguments>
-std::string TextOf(const char* key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 std::string DivisionName(int division) {
     return TextOf("FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(division));
 }

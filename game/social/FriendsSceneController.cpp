@@ -23,15 +23,6 @@
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
-namespace {
-
-template <class... Arguments>
-std::string TextOf(const char* key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
-}  // namespace
-
 engine::Routine FriendsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
                                                                         true);

@@ -6,8 +6,6 @@
 namespace game {
 namespace {
 
-std::string TextOf(const char* key) { return TextManager::Instance().GetString(key); }
-
 // "WIN", "WINS" from two on, or "WIN_SHORT".
 struct Word {
     const char *one, *many, *brief;

@@ -32,7 +32,6 @@ constexpr int leftFacebook = 1;
 
 constexpr float pushTokenPatience = 5;  // seconds: then the login goes on without
 
-std::string TextOf(const std::string& key) { return TextManager::Instance().GetString(key); }
 std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
 
 struct PushAnswer {

@@ -27,8 +27,6 @@
 namespace game {
 namespace {
 
-std::string TextOf(const std::string& key) { return TextManager::Instance().GetString(key); }
-
 bool IsRegistered() { return SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1; }
 
 void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {

@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 constexpr int Vanish = 1;  // gone once taken off
 
 }  // namespace

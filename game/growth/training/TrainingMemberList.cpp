@@ -8,12 +8,6 @@
 #include "game/net/UserFootballerManager.h"
 
 namespace game {
-namespace {
-
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
-}  // namespace
-
 bool TrainingMemberList::IsMaterialList() const {
     return ListType == ListNodeType::TrainingEnhancementMaterial ||
            ListType == ListNodeType::TrainingLimitBreakMaterial;

@@ -25,11 +25,6 @@
 namespace game {
 namespace {
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 // What differs between the two kinds of training.
 struct Mode {
     const char *materials, *target, *hint, *button;

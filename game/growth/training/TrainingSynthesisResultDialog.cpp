@@ -14,8 +14,6 @@
 namespace game {
 namespace {
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 void Play(SoundResourceID sound) { SoundManager::Instance()->PlaySound(sound); }
 
 constexpr auto noPlace = FootballerGridPositionType::None;

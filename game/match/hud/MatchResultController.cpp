@@ -16,8 +16,6 @@ namespace game {
 
 namespace {
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 // A match without a review of its own may have been handed one.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& own = match.match_result)

@@ -14,11 +14,6 @@ namespace {
 
 using Info = TeamSelectionNodeInfo;
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 Info Owned(const UserTeam& team) {
     MatchTeam shown;
     shown.CopyFromUserTeam(team);

@@ -15,8 +15,6 @@ const std::vector<Ability> fieldValues = {Ability::Pas, Ability::Dri, Ability::S
 const std::vector<Ability> keeperValues = {Ability::Sav, Ability::Rsh, Ability::Set, Ability::Jdg,
                                            Ability::Rea};
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 }  // namespace
 
 void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGridPositionType position,

@@ -5,6 +5,13 @@
 #include "game/team/GridHelper.h"
 
 namespace game {
+namespace {
+
+void HandOverCaptaincy(TeamMembers& team, int from, int to) {
+    if (team.user_footballer_captain_id == from) team.user_footballer_captain_id = to;
+}
+
+}  // namespace
 
 int FormationRules::SlotOn(const TeamMembers& team, int cell) {
     for (int slot = 0; slot < TeamMembers::Slots; ++slot)
@@ -38,10 +45,6 @@ void FormationRules::Put(TeamMembers& team, int slot, int cell) {
 void FormationRules::Replace(TeamMembers& team, int slot, int footballer) {
     HandOverCaptaincy(team, team.Footballer(slot), footballer);
     team.Footballer(slot) = footballer;
-}
-
-void FormationRules::HandOverCaptaincy(TeamMembers& team, int from, int to) {
-    if (team.user_footballer_captain_id == from) team.user_footballer_captain_id = to;
 }
 
 }  // namespace game

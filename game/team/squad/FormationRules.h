@@ -18,8 +18,6 @@ struct FormationRules {
     static void Put(TeamMembers& team, int slot, int cell);
     // The captaincy goes with the place when its holder leaves the squad.
     static void Replace(TeamMembers& team, int slot, int footballer);
-
-    static void HandOverCaptaincy(TeamMembers& team, int from, int to);
 };
 
 }  // namespace game

@@ -6,12 +6,6 @@
 #include "game/ui/MenuUtility.h"
 
 namespace game {
-namespace {
-
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
-}  // namespace
-
 void SquadClubUI::Show(const std::string& label, const std::string& value) {
     Label->SetText(label);
     Value->SetText(value);

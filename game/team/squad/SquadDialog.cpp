@@ -14,15 +14,6 @@
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
-namespace {
-
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
-}  // namespace
-
 engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
     if (CommonHeaderController::Instance()->NowLocalVitality >= cost) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

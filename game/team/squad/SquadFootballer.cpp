@@ -125,9 +125,6 @@ void SquadFootballer::Glide(glm::vec2 place) {
                           }});
 }
 
-// The press itself may still become a tap.
-void SquadFootballer::OnDragBegin(engine::PointerEvent&) {}
-
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isCarried) {
         if (!IsMovePossible || finger >= 0 || DistanceFromPress(event) < CheckDistance) return;

@@ -12,9 +12,7 @@ namespace game {
 // a finger and carried to another cell. He stands where his rectangle hangs, his feet at its pivot; the
 // figure follows.
 class SquadFootballer : public engine::Component,
-                        public engine::PointerDownHandler,
                         public engine::PointerClickHandler,
-                        public engine::DragBeginHandler,
                         public engine::DragHandler,
                         public engine::DragEndHandler {
 public:
@@ -56,11 +54,9 @@ public:
     Handler TouchCallback, DragStartAction, DragEndAction;
     engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // with the finger's place
 
-    void OnPointerDown(engine::PointerEvent&) override {}
     void OnPointerClick(engine::PointerEvent&) override {
         if (!isCarried) TouchCallback(engine::Ptr(this));
     }
-    void OnDragBegin(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
     void OnLateFrame() override;
@@ -71,7 +67,7 @@ private:
     void PlaceFigure();
     void Follow(glm::vec2 screenPoint);
 
-    engine::Ptr<engine::SceneObject> Caution, Shade, StaminaBase, Card;
+    engine::Ptr<engine::SceneObject> Caution, StaminaBase;
     engine::Ptr<engine::Image> Frame, Condition, Stars;
     std::vector<engine::Ptr<engine::Image>> StaminaGauges;
     engine::Ptr<engine::Text> Name, Power, Position;
@@ -84,9 +80,9 @@ private:
     float size = 1;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
-                         (Caution, Shade, StaminaBase, Card, Frame, Condition, Stars, StaminaGauges, Name,
-                          Power, Position, Conditions, StarSprites, TouchCallback, DragStartAction,
-                          DragEndAction, DragAction, Shadow, figure))
+                         (Caution, StaminaBase, Frame, Condition, Stars, StaminaGauges, Name, Power, Position,
+                          Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction, DragAction,
+                          Shadow, figure))
 };
 
 }  // namespace game

@@ -202,14 +202,14 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
     Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot);
     MarkTwins();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
-    struct Appear {
-        static engine::Routine Run(engine::Ptr<SquadGridController> grid, Piece piece) {
-            co_await grid->LoadFigure(piece);
-            if (piece) piece->SetUpVisibleFootballer(true);
-        }
-    };
-    StartRoutine(Appear::Run(this, piece));
+    OrderCards();
+    StartRoutine(Appear(piece));
     OnChanged();
+}
+
+engine::Routine SquadGridController::Appear(Piece piece) {
+    co_await LoadFigure(piece);
+    if (piece) piece->SetUpVisibleFootballer(true);
 }
 
 void SquadGridController::UpdateFootballerStaminas() {
@@ -280,6 +280,7 @@ void SquadGridController::OnDragEnd(Piece piece) {
     Leave();
     if (!target || target->GridID == piece->GridID()) {
         Land(piece);
+        OrderCards();
         return;
     }
     const int other = FormationRules::SlotOn(*setting.team, target->GridID);
@@ -295,6 +296,7 @@ void SquadGridController::OnDragEnd(Piece piece) {
         at->Object()->name = "Footballer" + std::to_string(at->GridID());
         Land(at);
     }
+    OrderCards();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OnChanged();
 }
@@ -307,16 +309,20 @@ void SquadGridController::Leave() {
     if (std::exchange(dragged, nullptr)) OnCarried({});
 }
 
-// He glides to his cell and comes down in a puff of smoke; the cards of those nearer to the player lie above.
-void SquadGridController::Land(const Piece& piece) {
-    const glm::vec2 place = PlaceOf(piece->GridID());
-    piece->Glide(place);
+// The cards of those nearer to the player lie above the others.
+void SquadGridController::OrderCards() {
     std::vector<Piece> order = pieces;
     std::erase_if(order, [](const Piece& p) { return !p; });
     std::stable_sort(order.begin(), order.end(), [](const Piece& a, const Piece& b) {
         return PlaceOf(a->GridID()).y > PlaceOf(b->GridID()).y;
     });
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->Object()->SetSiblingIndex(static_cast<int>(i));
+}
+
+// He glides to his cell and comes down in a puff of smoke.
+void SquadGridController::Land(const Piece& piece) {
+    const glm::vec2 place = PlaceOf(piece->GridID());
+    piece->Glide(place);
 
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
     smoke->transform.SetAnchoredPosition(place);

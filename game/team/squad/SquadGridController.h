@@ -54,9 +54,11 @@ private:
     FootballerLook LookOf(const TeamMemberFootballer& member, bool isCaptain) const;
     Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot);
     engine::Routine LoadFigure(Piece piece);
+    engine::Routine Appear(Piece piece);
     void PlaceCamera();
     void MakeCells();
     void MarkTwins();
+    void OrderCards();
     void ShowBonds();  // among the eleven
 
     void OnDragStart(Piece piece);

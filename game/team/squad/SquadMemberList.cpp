@@ -14,8 +14,6 @@ constexpr FootballerPositionTypeFlags groups[] = {
     FootballerPositionTypeFlags::Fw, FootballerPositionTypeFlags::Mf, FootballerPositionTypeFlags::Df,
     FootballerPositionTypeFlags::Gk};
 
-std::string TextOf(std::string_view key) { return TextManager::Instance().GetString(key); }
-
 }  // namespace
 
 engine::Answer<SquadMemberList::Choice> SquadMemberList::Run(std::string question,

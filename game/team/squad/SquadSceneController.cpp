@@ -31,11 +31,6 @@ namespace {
 
 using Purpose = ChangingInformationDisplay::Purpose;
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 }  // namespace
 
 engine::Routine SquadSceneController::OnStart() {

@@ -13,15 +13,6 @@
 #include "game/ui/design/ColorType.h"
 
 namespace game {
-namespace {
-
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
-}  // namespace
-
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
     const TeamType type = delivery.TeamType;
     const bool isProfile = type == TeamType::Profile;

@@ -27,11 +27,6 @@ constexpr int UserTeamMemberChange::*changeStages[] = {&UserTeamMemberChange::ea
 constexpr int UserTeamTacticChange::*tacticsStages[] = {&UserTeamTacticChange::early_stage,
                                                         &UserTeamTacticChange::last_stage};
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 // Copies, from the greatest lead down: the plans of the team manager change when they are saved.
 template <class Change>
 List<Change> PlanOf(const List<Change>& all, int team) {

@@ -18,11 +18,6 @@ namespace {
 
 constexpr int FirstMatch = 1;  // number of the first match of a group league
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 std::shared_ptr<ChampionshipUser> EntryOf(const List<ChampionshipUser>& members, int id) {
     for (const auto& member : members)
         if (member && member->id == id) return member;

@@ -34,11 +34,6 @@ namespace {
 constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
 constexpr int ChampionshipMatchID = 999;  // the server kicks off by itself: any match will do
 
-template <class... Arguments>
-std::string TextOf(std::string_view key, const Arguments&... arguments) {
-    return TextManager::Instance().GetString(key, arguments...);
-}
-
 std::string DateText(const Text& serverTime, std::string_view formatKey) {
     auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
     return time ? time->ToString(TextOf(formatKey)) : "";

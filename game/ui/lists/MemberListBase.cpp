@@ -56,12 +56,6 @@ void MemberListBase::Clear() {
     Grid->Clear();
 }
 
-engine::Ptr<GridListItem> MemberListBase::CellOf(int userFootballerID) const {
-    for (const auto& cell : Grid->GridItemList)
-        if (cell->ID == userFootballerID && cell->Object()->ActiveSelf()) return cell;
-    return nullptr;
-}
-
 void MemberListBase::SetFilter(FootballerFilter filter) {
     KeepFilter(filter);
     StartRoutine(UpdatePage());

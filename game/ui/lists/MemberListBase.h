@@ -29,7 +29,6 @@ public:
     void OnClickReverseButton();
 
     const std::vector<std::shared_ptr<GridListNodeData>>& Shown() const { return CurrentDataList; }
-    engine::Ptr<GridListItem> CellOf(int userFootballerID) const;
 
     void OnCreated() override;
 
