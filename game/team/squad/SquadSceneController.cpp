@@ -30,6 +30,7 @@ namespace game {
 namespace {
 
 using Purpose = ChangingInformationDisplay::Purpose;
+using Leaving = LeaveQuestion::Answer;
 
 }  // namespace
 
@@ -77,7 +78,12 @@ engine::Routine SquadSceneController::OnStart() {
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SquadClubUI->OnClosed = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
-    header->BackSaveDialog = {this, [this](GameSceneName upper) { Run(Leave(upper, true)); }};
+    header->BackSaveDialog = {this, [this](GameSceneName upper) {
+                                  if (MemberList->IsOpen())
+                                      MemberList->OnClickCancelButton();
+                                  else
+                                      Run(Leave(upper, true));
+                              }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
 
     if (!co_await LoadTeam()) co_return;
@@ -276,6 +282,14 @@ engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
     co_return isSaved;
 }
 
+engine::Answer<Leaving> SquadSceneController::AskToLeave() {
+    if (!IsChangeTeam()) co_return Leaving::Saved;
+    LeaveQuestion question{TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
+                           TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"), [this] { return Save(); }};
+    const Leaving answer = co_await LeaveQuestion::Ask(question);
+    co_return answer;
+}
+
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
 
 void SquadSceneController::ShowChanges() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
@@ -376,8 +390,7 @@ void SquadSceneController::OnTouched(Piece piece) {
         if (detail) detail->RequestBegin();
         return;
     }
-    if (delivery->PlayerType == PlayerType::Self && delivery->TeamType != TeamType::Profile)
-        Run(ChooseSubstitute(piece));
+    if (delivery->TeamType != TeamType::Profile) Run(ChooseSubstitute(piece));
 }
 
 // What is changed there shows at once.
@@ -399,8 +412,8 @@ void SquadSceneController::ShowDetail(int footballerID, FootballerGridPositionTy
 }
 
 engine::Routine SquadSceneController::GoToTraining(int footballerID, engine::Action<> closeDetail) {
-    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
-    if (!goesOn) co_return;
+    const Leaving answer = co_await AskToLeave();
+    if (answer == Leaving::Stay) co_return;
     auto scenes = GameSceneManager::Instance();
     auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
     training->UserFootballerID = footballerID;
@@ -460,18 +473,9 @@ engine::Routine SquadSceneController::GoToStrategy() {
 }
 
 engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
-    if (IsChangeTeam()) {
-        const bool wantsToSave = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"));
-        if (wantsToSave) {
-            const bool isSaved = co_await Save();
-            if (!isSaved) co_return;
-        } else {
-            const bool isDiscarded =
-                co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"));
-            if (!isDiscarded) co_return;
-            isBack = false;
-        }
-    }
+    const Leaving answer = co_await AskToLeave();
+    if (answer == Leaving::Stay) co_return;
+    if (answer == Leaving::Discarded) isBack = false;
     auto header = CommonHeaderController::Instance();
     header->BackSaveDialog = header->SideMenuSaveDialog = nullptr;
     if (isBack)

@@ -7,6 +7,7 @@
 #include "game/team/squad/SquadMemberList.h"
 #include "game/team/squad/SquadUIController.h"
 #include "game/tutorial/TutorialAttention.h"
+#include "game/ui/dialog/LeaveQuestion.h"
 
 namespace game {
 
@@ -55,6 +56,7 @@ private:
     // Changes.
     bool IsChangeTeam();
     engine::Answer<bool> Save();
+    engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
     void ShowChanges();
     void UpdateCaptain();

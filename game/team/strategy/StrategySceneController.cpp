@@ -16,6 +16,8 @@
 namespace game {
 namespace {
 
+using Leaving = LeaveQuestion::Answer;
+
 constexpr int changeColumns = 3, tacticsColumns = 2;
 constexpr const char* rowKeys[] = {"STRATEGY_2POINT_LEAD", "STRATEGY_1POINT_LEAD", "STRATEGY_EVEN",
                                    "STRATEGY_1POINT_BEHIND", "STRATEGY_2POINT_BEHIND"};
@@ -140,17 +142,13 @@ engine::Answer<bool> StrategySceneController::DataSave() {
     co_return true;
 }
 
-engine::Answer<StrategySceneController::Leaving> StrategySceneController::AskToSave() {
+engine::Answer<Leaving> StrategySceneController::AskToSave() {
     if (!isEdited) co_return Leaving::Saved;
-    const bool wantsToSave =
-        co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()));
-    if (wantsToSave) {
-        const bool isSaved = co_await DataSave();
-        co_return isSaved ? Leaving::Saved : Leaving::Stay;
-    }
-    const bool isDiscarded =
-        co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()));
-    co_return isDiscarded ? Leaving::Discarded : Leaving::Stay;
+    LeaveQuestion question{TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()),
+                           TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()),
+                           [this] { return DataSave(); }};
+    const Leaving answer = co_await LeaveQuestion::Ask(question);
+    co_return answer;
 }
 
 // The switch has moved already: it goes back when the player stays.

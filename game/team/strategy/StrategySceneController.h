@@ -5,6 +5,7 @@
 #include "game/net/UserTeam.h"
 #include "game/team/SquadDeliveryData.h"
 #include "game/team/strategy/StrategyCell.h"
+#include "game/ui/dialog/LeaveQuestion.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
@@ -35,9 +36,7 @@ private:
     engine::Routine SaveAndGoBack();
     engine::Routine Leave(GameSceneName to, bool isBack);
     void GoBack();
-    // Whether the player may go on, with his changes saved or given up.
-    enum class Leaving { Stay, Saved, Discarded };
-    engine::Answer<Leaving> AskToSave();
+    engine::Answer<LeaveQuestion::Answer> AskToSave();
     std::string TabName() const;
 
     engine::Ptr<engine::SceneObject> UpperBlock, LowerBlock, StrategyObject, TacticsObject;
