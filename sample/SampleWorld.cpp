@@ -15,7 +15,8 @@ namespace {
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
     "stop, start, "
-    "know, forget, logout, raise TABLE, season STEP, friends, match EVENT … GOALS-GOALS seed NUMBER, "
+    "know, forget, logout, raise TABLE, season STEP, friends, sale SECONDS, match EVENT … GOALS-GOALS seed "
+    "NUMBER, "
     "maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";
 
@@ -59,6 +60,7 @@ SampleWorld::~SampleWorld() = default;
 std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;
     settings.erase("sampleAccount");
+    settings["storeKey"] = servers->game.StoreKey();
     settings["apiHosts"] = {{"QVT_Production", servers->game.Address()}};
     return boost::json::serialize(settings);
 }

@@ -1,8 +1,137 @@
 #include "game/shop/PurchaserManager.h"
 
 #include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
+namespace {
+
+// What the player reads when the game server doesn't take a receipt; null when it does.
+const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
+    if (message.DirectedDifferentPlatformType) return "SHOP_DIRECTED_DIFFERENT_PLATFORM_TYPE";
+    if (message.ErrorOpenSSLLibrary) return "SHOP_ERROR_OPEN_SSL_LIBRARY";
+    if (message.InvalidReceiptInfoGoogleStore) return "SHOP_INVALID_RECEIPT_INFO";
+    return nullptr;
+}
+
+}  // namespace
+
+double PurchaserManager::GetTimeOut() {
+    const bool isTitle = GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title;
+    const int seconds =
+        ConfigDatabase::GetConfigKeyInt(isTitle ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
+    return seconds ? seconds : 60;
+}
+
+// The store.
+
+engine::Routine PurchaserManager::Initialize() {
+    if (!co_await GetAndSetPremiumItemsFromAPI()) co_return;
+    std::vector<PlatformStore::Product> products;
+    for (const auto& item : PurchaseItemList)
+        products.push_back({std::to_string(item->id), item->product_id});
+    auto isOpen = std::make_shared<std::optional<bool>>();
+    ThePlatformStore().Open(products, [isOpen](bool opened) { *isOpen = opened; });
+    auto hasAnswered = [isOpen] { return isOpen->has_value(); };
+    co_await engine::Until(hasAnswered);
+    isInitialized = **isOpen;
+}
+
+engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI() {
+    auto message = MessageShopGetPremiumItemList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    PurchaseItemList = reply->premium_items;
+    co_return true;
+}
+
+std::string PurchaserManager::LocalizedPrice(int premiumItemID) const {
+    return isInitialized ? ThePlatformStore().PriceOf(std::to_string(premiumItemID)) : "";
+}
+
+engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
+    return StartRoutine(Buy(premiumItemID));
+}
+
+// A purchase that the store delivers after the wait stays there for the next restore.
+engine::Routine PurchaserManager::Buy(int premiumItemID) {
+    using Outcome = PlatformStore::Outcome;
+    const std::string payload =
+        std::string(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value) +
+        std::to_string(UserDataManager::Instance()->UserData->id);
+    auto outcome = std::make_shared<std::optional<Outcome>>();
+    ThePlatformStore().Buy(std::to_string(premiumItemID), payload,
+                           [outcome](Outcome given) { *outcome = std::move(given); });
+    {
+        LoadingHold hold;
+        auto isOver = [outcome, end = engine::Time::Now() + GetTimeOut()] {
+            return outcome->has_value() || engine::Time::Now() > end;
+        };
+        co_await engine::Until(isOver);
+    }
+    if (!*outcome) co_return;
+    if (!(*outcome)->purchase) {
+        const std::string text =
+            (*outcome)->isCancelled ? TextOf("SHOP_PURCHASE_CANCELED")
+                                    : TextOf("SHOP_PURCHASE_FAILED_FORMAT", premiumItemID, (*outcome)->error);
+        co_await CommonDialog::Tell(text);
+        co_return;
+    }
+    co_await engine::Settled(sending);
+    sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}));
+    co_await engine::Settled(sending);
+    co_await GetAndSetPremiumItemsFromAPI();
+}
+
+// The receipts.
+
+engine::Routine PurchaserManager::RestoreIfneeded() {
+    if (!isInitialized && !initializing.IsRunning()) initializing = StartRoutine(Initialize());
+    auto isOver = [this, end = engine::Time::Now() + GetTimeOut()] {
+        return !initializing.IsRunning() || engine::Time::Now() > end;
+    };
+    co_await engine::Until(isOver);
+    if (!isInitialized) co_return;
+    IsNotifyRestored = false;
+    auto pending = ThePlatformStore().Unconfirmed();
+    if (!pending.empty() && !sending.IsRunning()) sending = StartRoutine(RunPurchaseAtGooglePlay(pending));
+}
+
+// One that is refused stays in the store, and doesn't hold up the others.
+engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases) {
+    const char* refusal = nullptr;
+    for (const auto& purchase : purchases) {
+        auto message = MessageShopPurchaseAtGooglePlay::New(
+            {.receipt = purchase->receipt, .signature = purchase->signature});
+        co_await message->Send();
+        if (!message->IsSuccess) co_return;
+        if (const char* refused = RefusalOf(*message)) {
+            refusal = refused;
+            continue;
+        }
+        auto reply = message->ReceiveData();
+        if (!reply) co_return;
+        UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
+        ThePlatformStore().Confirm(*purchase);
+        for (const auto& item : reply->purchase_states)
+            if (item->state == PurchaseState::State::SuccessBuy ||
+                item->state == PurchaseState::State::AllreadyBought)
+                IsNotifyRestored = true;
+    }
+    if (refusal) co_await CommonDialog::Tell(TextOf(refusal));
+}
+
+engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
+    if (std::exchange(IsNotifyRestored, false))
+        co_await CommonDialog::Tell(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
+}
 
 REGISTER_COMPONENT(PurchaserManager)
 

@@ -1,12 +1,41 @@
 #pragma once
+#include <string>
+
 #include "game/core/Singleton.h"
+#include "game/net/ShopMessages.h"
+#include "game/shop/PlatformStore.h"
 
 namespace game {
 
-// Purchases through the platform's store.
+// Coins for money. The platform's store sells them, the game server credits them for the store's receipt, and
+// only then is the purchase confirmed to the store: whatever dies in between, the next restore hands the
+// receipt in again. All of it outlives the screens that ask for it.
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
-    engine::Routine RestoreIfneeded() { co_return; }  // brings home what was paid for, but not received
+    // Hands in what was paid for, but not received; opens the store for that when need be. Ends before the
+    // game server has answered.
+    engine::Routine RestoreIfneeded();
+    bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
+
+    // From the store to the credited coins. Tells the player when it didn't work.
+    engine::RoutineHandle BuyProductID(int premiumItemID);
+
+    engine::Routine ShowNotifyRestoreDialog();  // once after coins have arrived
+
+    static double GetTimeOut();  // for how many seconds to wait for the store
+
+    List<PremiumItems> PurchaseItemList;                  // the packs of coins, in the server's order
+    std::string LocalizedPrice(int premiumItemID) const;  // empty when the store doesn't sell it
+
+private:
+    engine::Routine Initialize();
+    engine::Answer<bool> GetAndSetPremiumItemsFromAPI();
+    engine::Routine Buy(int premiumItemID);
+    engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases);
+
+    bool isInitialized = false;
+    engine::RoutineHandle initializing, sending;
+    bool IsNotifyRestored = false;
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };

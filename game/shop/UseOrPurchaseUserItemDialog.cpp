@@ -1,12 +1,78 @@
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
 
 #include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/region/MasterRegionConfigDatabase.h"
+#include "game/net/UserDataManager.h"
+#include "game/shop/BuyCoinListItem.h"
+#include "game/shop/PurchaserManager.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin(
     EndedDelegate onEnded, SelectedDelegate onSelected) {
-    return Make<UseOrPurchaseUserItemDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
+    auto dialog =
+        Make<UseOrPurchaseUserItemDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
+    if (!dialog) return nullptr;
+    const MasterRegionConfigMaster region =
+        MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
+    dialog->FundButton->SetActive(region.ChargedLaw1 == 1);
+    dialog->ComacialButton->SetActive(region.ChargedLaw2 == 1);
+    return dialog;
+}
+
+engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    LoadingHold hold;
+    auto purchaser = PurchaserManager::Instance();
+    co_await purchaser->RestoreIfneeded();
+    auto isOver = [purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
+        return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
+    };
+    co_await engine::Until(isOver);
+    co_await UpdateCoinList();
+}
+
+engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
+    return PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+}
+
+engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
+    auto purchaser = PurchaserManager::Instance();
+    CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
+    packs = Empty;
+    for (const auto& item : purchaser->PurchaseItemList)
+        if (!purchaser->LocalizedPrice(item->id).empty()) packs.push_back(item);
+    engine::Action<int> buy(this, &UseOrPurchaseUserItemDialog::OnClickPremiumItem);
+    engine::Action<int, ObjectPtr> bind(this, [this, buy](int index, ObjectPtr row) {
+        row->Get<BuyCoinListItem>()->SetupItem(*packs[static_cast<std::size_t>(index)], buy);
+    });
+    co_await CoinItemList->Show("UI/Shop/Prefabs/BuyCoinRow", {ListSetBase::ListNodeType::FriendList},
+                                packs.size(), bind);
+    CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
+}
+
+void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
+    if (!purchase.IsRunning()) purchase = StartRoutine(Buy(premiumItemID));
+}
+
+engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
+    if (!ThePlatformStore().IsReachable()) {
+        co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
+        co_return;
+    }
+    co_await engine::Settled(PurchaserManager::Instance()->BuyProductID(premiumItemID));
+    co_await UpdateCoinList();
+}
+
+// The outcome of a purchase is awaited.
+void UseOrPurchaseUserItemDialog::CloseTheDialog() {
+    if (!purchase.IsRunning()) ButtonDialog::CloseTheDialog();
 }
 
 REGISTER_COMPONENT(UseOrPurchaseUserItemDialog)

@@ -1,15 +1,37 @@
 #pragma once
+#include "game/net/ShopRecords.h"
 #include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
 
 namespace game {
 
-// Offers to use an item of the player's, or to buy it.
+// The coin shop: the coins held, and the packs that the platform's store sells for money. What was paid for
+// earlier and never arrived is handed in first.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin(EndedDelegate onEnded = nullptr,
                                                                        SelectedDelegate onSelected = nullptr);
 
-    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (), (), ())
+    void CloseTheDialog() override;
+
+protected:
+    engine::Routine OnRegisted() override;
+    engine::Routine OnAfterProcessOpen() override;
+
+private:
+    engine::Routine UpdateCoinList();
+    void OnClickPremiumItem(int premiumItemID);
+    engine::Routine Buy(int premiumItemID);
+
+    engine::Ptr<RowListSetPool> CoinItemList;
+    engine::Ptr<engine::Text> CoinNumber;
+    ObjectPtr FundButton, ComacialButton;  // to the pages on the law of payments
+
+    List<PremiumItems> packs;  // those that have a price
+    engine::RoutineHandle purchase;
+
+    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (), (),
+                         (CoinItemList, CoinNumber, FundButton, ComacialButton))
 };
 
 }  // namespace game

@@ -52,6 +52,7 @@ GameServer::GameServer(Settings settings)
     AddFootballerRequests(requests);
     AddTeamRequests(requests);
     AddItemRequests(requests);
+    AddShopRequests(requests);
     AddFriendRequests(requests);
     AddRecruitRequests(requests);
     AddMatchRequests(requests);
@@ -226,6 +227,9 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
+    } else if (word == "sale") {
+        if (words.size() != 2) return "sale needs a number of seconds";
+        world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
     } else if (word == "match") {
         return MatchWishes::Read(words, world.nextMatch);
     } else if (word == "maintenance") {

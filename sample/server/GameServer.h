@@ -35,6 +35,8 @@ public:
     void Stop();                  // connections are refused until it starts again
     std::string Address() const;  // "http://127.0.0.1:8501"
 
+    std::string StoreKey() const { return world.StoreKey(); }
+
     void SetAssetHost(std::string address) { assetHost = std::move(address); }
 
     std::string Command(const std::vector<std::string>& words);

@@ -1,15 +1,10 @@
 #include <algorithm>
-#include <boost/json.hpp>
 
-#include "game/core/DateTime.h"
 #include "game/masterdata/item/ItemDatabase.h"
-#include "game/masterdata/item/ShopCategoryDatabase.h"
-#include "game/masterdata/item/ShopItemDatabase.h"
-#include "game/masterdata/item/ShopItemSetDatabase.h"
 #include "game/net/ShopMessages.h"
 #include "sample/server/Requests.h"
 
-// The present box, items in use and the shops.
+// The present box, and items in use.
 namespace sample {
 
 using namespace game;
@@ -119,133 +114,6 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(Caller& caller,
     return reply;
 }
 
-std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Club& club) {
-    auto item = std::make_shared<ShopItemListData>();
-    item->id = row.Id, item->shop_category_id = row.ShopCategoryId;
-    item->name_tk = row.NameTk, item->description_tk = row.DescriptionTk;
-    item->cost_type = row.CostType, item->cost_value = row.CostValue;
-    item->item_set_count = row.ItemSetCount;
-    item->icon_name = row.IconName;
-    item->max_stock = item->now_stock = row.MaxStock;
-    if (auto bought = club.purchases.find(row.Id); bought != club.purchases.end() && row.MaxStock >= 0)
-        item->now_stock = std::max(0, row.MaxStock - bought->second);
-    item->sort_id = row.SortId, item->recommend = row.Recommend;
-    item->start_dt = row.StartDt, item->end_dt = row.EndDt;
-    return item;
-}
-
-// The pages of the shop as this club finds them. Both shops' records have the same fields.
-template <class Category>
-List<Category> Categories(const Club& club, auto isWanted) {
-    List<Category> categories = Empty;
-    for (const auto& row : ShopCategoryDatabase::GetAll()) {
-        if (!isWanted(row)) continue;
-        auto category = std::make_shared<Category>();
-        category->id = row.Id, category->type = row.Type;
-        category->bunner_name = row.BunnerName, category->event_bunner_name = row.EventBunnerName;
-        category->title_tk = row.TitleTk, category->sort_id = row.SortId;
-        category->start_dt = row.StartDt, category->end_dt = row.EndDt;
-        category->item_list = Empty;
-        for (const auto& set : ShopItemSetDatabase::GetAll())
-            if (set.ShopCategoryId == row.Id) category->item_list.push_back(ForSale(set, club));
-        categories.push_back(category);
-    }
-    return categories;
-}
-
-List<ShopCategoryListData> ItemShop(const Club& club) {
-    enum { Always = 1, Event = 2 };
-    return Categories<ShopCategoryListData>(club, [](const auto& row) { return row.Type == Always; });
-}
-
-MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
-                                               const MessageShopBuyShopItem::MessageSendData& sent) {
-    static constexpr int byCoins = 1;
-    Club& club = *caller.club;
-    auto row = ShopItemSetDatabase::TryGet(sent.item_set_id);
-    if (!row || row->ShopCategoryId != sent.category_id) throw Refusal(INVALID_MASTER_DATA);
-    if (sent.num < 1 || sent.num > 999) throw Refusal(INVALID_ARGUMENT, "so many can't be bought");
-    auto end = DateTime::Parse(row->EndDt, DateTime::Kind::Utc),
-         start = DateTime::Parse(row->StartDt, DateTime::Kind::Utc);
-    DateTime now = DateTime::FromUnix(caller.now);
-    if ((end && *end < now) || (start && *start > now)) throw Refusal(OUT_OF_SALES_PERIOD);
-    int& bought = club.purchases[row->Id];
-    if (row->MaxStock >= 0 && bought + sent.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
-    if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * sent.num))
-        throw Refusal(NOT_ENOUGH_POINT);
-    bought += sent.num;
-    for (const auto& line : ShopItemDatabase::GetAll())
-        if (line.ShopItemSetId == row->Id) club.AddItem(line.ItemId, line.ItemCount * sent.num);
-    MessageShopBuyShopItem::MessageReceiveData reply;
-    reply.user_point = club.point;
-    reply.user_items = club.items;
-    reply.category_list = ItemShop(club);
-    reply.state = 0;
-    return reply;
-}
-
-// Coins for money: what the platform's store sells.
-constexpr struct CoinPack {
-    int id;
-    const char *product, *name;
-    int tier, price, coins, extra;
-} coinPacks[] = {{1, "coins_50", "PREMIUM_NAME_1", 1, 120, 50, 0},
-                 {2, "coins_260", "PREMIUM_NAME_2", 5, 600, 250, 10},
-                 {3, "coins_560", "PREMIUM_NAME_3", 10, 1200, 500, 60},
-                 {4, "coins_1500", "PREMIUM_NAME_4", 25, 3000, 1250, 250},
-                 {5, "coins_5500", "PREMIUM_NAME_5", 60, 9800, 4200, 1300}};
-
-List<PremiumItems> CoinPacks() {
-    List<PremiumItems> packs;
-    for (const CoinPack& pack : coinPacks) {
-        auto item = std::make_shared<PremiumItems>();
-        item->id = item->sort_id = pack.id;
-        item->campaign_id = 1;
-        item->platform_type = 2;
-        item->product_id = pack.product;
-        item->name_tk = pack.name, item->description_tk = "PREMIUM_DESCRIPTION";
-        item->price_tier = pack.tier, item->price = pack.price;
-        item->quantity = pack.coins, item->free_quantity = pack.extra;
-        item->image_id = "icon/item/coins";
-        packs.push_back(item);
-    }
-    return packs;
-}
-
-void Credit(Club& club, const CoinPack& pack) {
-    club.point = Clone(*club.point);
-    club.point->cash_point_paid += pack.coins;
-    club.point->cash_point_free += pack.extra;
-}
-
-// The store of the sample world signs nothing; a receipt counts once, by its order.
-MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(Caller& caller, const std::string& receipt,
-                                                                MessageResultCode invalid) {
-    std::string product, order;
-    try {
-        boost::json::object json = boost::json::parse(receipt).as_object();
-        product = json.at("productId").as_string();
-        order = json.at("orderId").as_string();
-    } catch (const std::exception&) {
-        throw Refusal(invalid);
-    }
-    auto state = std::make_shared<PurchaseState>();
-    state->id = product;
-    auto pack =
-        std::ranges::find_if(coinPacks, [&](const CoinPack& pack) { return product == pack.product; });
-    if (pack == std::end(coinPacks)) {
-        state->state = PurchaseState::State::InvalidProductionID;
-    } else if (auto owner = caller.world.OwnerOfReceipt(order)) {
-        state->state = owner == caller.club->Id() ? PurchaseState::State::AllreadyBought
-                                                  : PurchaseState::State::ReceiptOtherUser;
-    } else {
-        caller.world.KeepReceipt(order, caller.club->Id());
-        Credit(*caller.club, *pack);
-        state->state = PurchaseState::State::SuccessBuy;
-    }
-    return {{}, caller.club->point, {state}};
-}
-
 }  // namespace
 
 void AddItemRequests(Requests& requests) {
@@ -264,41 +132,6 @@ void AddItemRequests(Requests& requests) {
         caller.club->RecoverVitality(caller.now);
         return MessageUseUserItem::MessageReceiveData{{}, caller.club->items, caller.club->point};
     });
-
-    requests.On<MessageShopGetItemShopList>([](Caller& caller) {
-        return MessageShopGetItemShopList::MessageReceiveData{{}, ItemShop(*caller.club)};
-    });
-    requests.On<MessageGetEventShopList>(
-        [](Caller& caller, const MessageGetEventShopList::MessageSendData& sent) {
-            auto isWanted = [&](const auto& row) {
-                return std::ranges::find(sent.category_ids, row.Id) != sent.category_ids.end();
-            };
-            return MessageGetEventShopList::MessageReceiveData{
-                {}, Categories<MessageGetEventShopList::CategoryInfo>(*caller.club, isWanted)};
-        });
-    requests.On<MessageShopBuyShopItem>(Buy);
-
-    requests.On<MessageShopGetPremiumItemList>([](Caller&) {
-        auto campaign = std::make_shared<PremiumCampaignData>();
-        campaign->description_tk = "PREMIUM_DESCRIPTION";
-        campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
-        return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks()};
-    });
-    // Coins cost money: only a receipt of the store brings them.
-    requests.On<MessageShopPurchasePremiumItem>(
-        [](Caller&, const MessageShopPurchasePremiumItem::MessageSendData&)
-            -> MessageShopPurchasePremiumItem::MessageReceiveData {
-            throw Refusal(INVALID_ARGUMENT, "coins are bought in the platform's store");
-        });
-    requests.On<MessageShopPurchaseAtGooglePlay>(
-        [](Caller& caller, const MessageShopPurchaseAtGooglePlay::MessageSendData& sent) {
-            return TakeReceipt(caller, sent.receipt, INVALID_CONTAIN_RECEIPT_GOOGLE_STORE);
-        });
-    requests.On<MessageShopPurchaseAtAppStore>(
-        [](Caller&, const MessageShopPurchaseAtAppStore::MessageSendData&)
-            -> MessageShopPurchaseAtAppStore::MessageReceiveData {
-            throw Refusal(PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE);
-        });
 }
 
 }  // namespace sample

@@ -94,6 +94,7 @@ void AddClubRequests(Requests& requests);
 void AddFootballerRequests(Requests& requests);
 void AddTeamRequests(Requests& requests);
 void AddItemRequests(Requests& requests);
+void AddShopRequests(Requests& requests);
 void AddRecruitRequests(Requests& requests);
 void AddFriendRequests(Requests& requests);
 void AddMatchRequests(Requests& requests);

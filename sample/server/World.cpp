@@ -7,6 +7,7 @@
 #include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Format.h"
+#include "game/core/Signature.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ClubDatabase.h"
@@ -103,8 +104,15 @@ void AddReserves(Club& club, int count, std::int64_t now) {
 World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
     MasterTableSet::Reading reading(*tables);
-    if (!this->saveFile.empty())
-        if (auto saved = engine::ReadFile(this->saveFile)) {
+    Open();
+    if (!state.store_key.empty()) return;
+    state.store_key = Signature::NewKey();
+    Save();
+}
+
+void World::Open() {
+    if (!saveFile.empty())
+        if (auto saved = engine::ReadFile(saveFile)) {
             auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()});
             // A world from before has no key for what was added to it since.
             if (JsonUtility::JsonToObject(json, state, true)) {

@@ -52,9 +52,10 @@ struct WorldState : game::DataBasis {
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
     std::int64_t season_start = 0;  // of the first season of the championship
+    game::Text store_key;           // signs what the platform's store sells
     int next_user_id = 1001;
 
-    RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, next_user_id)
+    RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, store_key, next_user_id)
 };
 
 // The state of the sample world: its clubs, who is logged in, and the versions of its master tables. Only one
@@ -93,6 +94,7 @@ public:
 
     int OwnerOfReceipt(std::string_view order) const;  // 0: nobody has handed it in
     void KeepReceipt(std::string_view order, int userId);
+    const std::string& StoreKey() const { return state.store_key; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
     SeasonCalendar CalendarOf(int season) const;  // at its end
@@ -115,12 +117,14 @@ public:
 
     std::map<int, PendingMatch> pendingMatches;  // by club
     MatchWishes nextMatch;
+    std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early
     bool isEveryDeviceKnown =
         false;  // a device that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device
     int warningLevel = 0;                              // 1 or 2: every login brings a notice
 
 private:
+    void Open();  // the saved world, or a new one
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddOtherClubs(std::int64_t now);
     void ReleaseNewBundles(bool isNew);

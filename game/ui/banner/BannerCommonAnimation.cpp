@@ -47,6 +47,10 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
     BannerChangeAction = std::move(gachaBannerAction);
 }
 
+engine::Routine BannerCommonAnimation::SetUp(int bannerNum) {
+    return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite);
+}
+
 void BannerCommonAnimation::GiveIDs() {
     for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = FirstIDOf(slot);
 }
@@ -158,6 +162,22 @@ void BannerCommonAnimation::DoubleRight() {
     OneRightMove(DoubleMoveSpeed);
 }
 
+void BannerCommonAnimation::OnButton(int destination) {
+    if (FlickIsOK) return;
+    switch (destination) {
+        case 0:
+            return OneRightMove(1);
+        case 1:
+            return OneLeftMove(1);
+        case 2:
+            return DoubleRight();
+        case 3:
+            return DoubleLeft();
+        default:
+            return MiddleButton();
+    }
+}
+
 // The card that comes to the middle passes before the others on its way.
 engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
     co_await engine::Seconds(0.066);
@@ -216,12 +236,6 @@ void BannerCommonAnimation::ResetBanner(int bannerID, const engine::Action<>& re
                                         const std::map<int, BannerItem::BannerInfo>& bannerInfoDic) {
     for (const auto& [page, info] : bannerInfoDic)
         if (info.BannerID == bannerID) OneLeftMove(1, true, page, resetInfo);
-}
-
-void BannerCommonAnimation::ResetBanner(int bannerID, const engine::Action<>& resetInfo,
-                                        const std::map<int, ShopBannerData>& bannerInfoDic) {
-    for (const auto& [page, info] : bannerInfoDic)
-        if (info.BannerId == bannerID) OneLeftMove(1, true, page, resetInfo);
 }
 
 // A flick goes further sideways than up or down, and begins on the carousel.

@@ -28,6 +28,7 @@ public:
                           std::vector<engine::SpriteRef> pageSprite,
                           std::vector<GachaEventList> gachaEventList = {},
                           engine::Action<> gachaBannerAction = nullptr);
+    engine::Routine SetUp(int bannerNum);  // with the slots, cards and pages of its prefab
     void BannerIDInit(BannerItem::Textures topBannerTextures);  // once the pictures are known
     // Never ends: finishes the moves and watches the finger. Calls back after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
@@ -40,12 +41,12 @@ public:
     void DoubleLeft();
     void DoubleRight();
     void MiddleButton() {}
+    // The buttons over the cards: 0 the banner before, 1 the next one, 2 and 3 two banners that way.
+    void OnButton(int destination);
 
-    // Jumps to the banner with that id of the recruit or shop screen, by page.
+    // Jumps to the banner with that id of the recruit screen, by page.
     void ResetBanner(int bannerID, const engine::Action<>& resetInfo,
                      const std::map<int, BannerItem::BannerInfo>& bannerInfoDic);
-    void ResetBanner(int bannerID, const engine::Action<>& resetInfo,
-                     const std::map<int, ShopBannerData>& bannerInfoDic);
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }
@@ -93,8 +94,8 @@ private:
     glm::vec3 TouchStartPos{0};
 
     BOOST_DESCRIBE_CLASS(BannerCommonAnimation, (engine::Component),
-                         (DoubleRight, DoubleLeft, MiddleButton, FlickAreaIsEnter, FlickAreaIsExit), (),
-                         (Banners, Item, PageController, PageObject, BannerChangeAction))
+                         (DoubleRight, DoubleLeft, MiddleButton, OnButton, FlickAreaIsEnter, FlickAreaIsExit),
+                         (), (Banners, Item, PageController, PageSprite, PageObject, BannerChangeAction))
 };
 
 }  // namespace game

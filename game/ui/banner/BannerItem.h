@@ -5,7 +5,6 @@
 
 #include "engine/anim/ClipPlayer.h"
 #include "engine/ui/RawImage.h"
-#include "game/shop/ShopBannerData.h"
 
 namespace game {
 
@@ -36,7 +35,6 @@ public:
 
     int ID = 0;  // from 1 on; the carousel gives it
     BannerInfo BannerInfos;
-    ShopBannerData ShopBannerInfos;
 
     void SetTexture(const Textures& textures);
     void ShowTexture(const engine::TextureRef& texture);  // of another banner than its own

@@ -6,6 +6,7 @@
 #include "game/extras/NewsDialog.h"
 #include "game/growth/DeliveryDataFromFootballerDetail.h"
 #include "game/recruit/PlayGachDeliveryData.h"
+#include "game/shop/ShopEventDialog.h"
 #include "game/ui/banner/CommonBanner.h"
 #include "game/ui/home/HomeSceneController.h"
 
@@ -61,6 +62,10 @@ void HomeSceneController::OnBanner(const HomeBanner& banner) {
             return GoTo(GameSceneName::Mission);
         case BannerType::Notice:
             if (auto news = NewsDialog::Generate()) news->RequestBegin();
+            return;
+        case BannerType::EventShopCoin:
+        case BannerType::EventShopItem:
+            StartRoutine(ShopEventDialog::Open(banner.param_int));
             return;
         case BannerType::WebView: {
             // The operator's own page, never one that a reply names.

@@ -20,6 +20,7 @@
 #include "game/net/HomeBadgeInfo.h"
 #include "game/net/UserDataManager.h"
 #include "game/net/UserFootballerManager.h"
+#include "game/shop/PurchaserManager.h"
 #include "game/team/SquadDeliveryData.h"
 #include "game/team/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -138,6 +139,7 @@ engine::Routine HomeSceneController::ShowNotices() {
     if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
         if (auto news = NewsDialog::Generate()) co_await news->Show();
     GameSceneManager::Instance()->ClearHistories();
+    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (game->LoginIntervalDays >= daysAway)

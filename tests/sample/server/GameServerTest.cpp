@@ -8,6 +8,7 @@
 #include "engine/core/Register.h"
 #include "engine/web/WebRequest.h"
 #include "game/core/EncryptUtility.h"
+#include "game/core/Signature.h"
 #include "game/core/Utility.h"
 #include "game/core/flow/SceneBase.h"
 #include "game/net/AccountMessages.h"
@@ -19,6 +20,7 @@
 #include "game/net/ProfileMessages.h"
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
+#include "game/net/ShopMessages.h"
 #include "game/team/MatchTeam.h"
 #include "sample/SampleWorld.h"
 #include "tests/game/core/Stage.h"
@@ -142,6 +144,76 @@ TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
     auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
     for (const auto& cost : recruits->gacha_cost_list) prices.insert(cost->item_id);
     for (int ticket : {4001, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
+}
+
+// Only what the store has signed counts, once, and for the club that paid, whoever hands it in.
+TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
+    using enum PurchaseState::State;
+    world.Command("know");
+    LogIn();
+    const std::string key = DeploymentSettings::GetString("storeKey");
+    auto receiptOf = [&](const char* order) {
+        return boost::json::serialize(
+            boost::json::object{{"orderId", order},
+                                {"productId", "coins_330"},
+                                {"developerPayload", "club" + std::to_string(player)}});
+    };
+    auto coins = [&] {
+        auto point = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point;
+        return std::pair(point->cash_point_paid, point->cash_point_free);
+    };
+    auto handIn = [&](const std::string& receipt, const std::string& signature) {
+        return Send(MessageShopPurchaseAtGooglePlay::New({.receipt = receipt, .signature = signature}));
+    };
+    auto stateOf = [&](const std::string& receipt) {
+        auto state = handIn(receipt, Signature::Sign(receipt, key))->ReceiveData()->purchase_states[0];
+        EXPECT_EQ(state->id, "2");
+        return state->state;
+    };
+    const auto [paid, received] = coins();
+    const std::string first = receiptOf("A-1");
+    EXPECT_TRUE(handIn(first, "")->InvalidReceiptInfoGoogleStore);
+    EXPECT_TRUE(handIn(first, Signature::Sign(first, Signature::NewKey()))->InvalidReceiptInfoGoogleStore);
+    EXPECT_TRUE(handIn(first, Signature::Sign(receiptOf("A-2"), key))->InvalidReceiptInfoGoogleStore);
+    EXPECT_EQ(coins(), std::pair(paid, received));
+    EXPECT_EQ(stateOf(first), SuccessBuy);
+    EXPECT_EQ(stateOf(first), AllreadyBought);
+    EXPECT_EQ(coins(), std::pair(paid + 330, received + 30));
+
+    const std::string second = receiptOf("A-2");
+    const std::string other = Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->session_id;
+    const auto own = std::exchange(GameManager::Instance()->SessionID, other);
+    const auto before = coins();
+    EXPECT_EQ(stateOf(second), ReceiptOtherUser);
+    EXPECT_EQ(coins(), before);
+    GameManager::Instance()->SessionID = own;
+    EXPECT_EQ(coins(), std::pair(paid + 660, received + 60));
+}
+
+// Offers for cash belong to events; what doesn't fit among the items waits in the present box.
+TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
+    world.Command("know");
+    LogIn();
+    auto buy = [&](int category, int set, int num) {
+        return Send(MessageShopBuyShopItem::New({.category_id = category, .item_set_id = set, .num = num}));
+    };
+    auto stockOf = [](const auto& reply, int set) {
+        for (const auto& category : reply->category_list)
+            for (const auto& item : category->item_list)
+                if (item->id == set) return item->now_stock;
+        return -2;
+    };
+    EXPECT_TRUE(buy(1, 201, 1)->INVALID_MASTER_DATA);
+    EXPECT_TRUE(buy(1, 102, 99)->NOT_ENOUGH_POINT);
+    EXPECT_TRUE(buy(1, 101, 6)->OVER_BUY_LIMIT_COUNT);
+    auto drinks = buy(1, 101, 2)->ReceiveData();
+    EXPECT_EQ(stockOf(drinks, 101), 3);
+    EXPECT_EQ(drinks->state, 0);
+    auto ticket = buy(101, 1001, 1)->ReceiveData();
+    EXPECT_EQ(stockOf(ticket, 1001), 4) << "the event's page comes with the reply";
+    EXPECT_EQ(world.Command("sale -1"), "");
+    EXPECT_TRUE(buy(1, 101, 1)->OUT_OF_SALES_PERIOD);
+    EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), -2);
 }
 
 TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {

@@ -9,7 +9,7 @@ using game::BannerItem;
 void CarouselScreen::OnFirstFrame() { StartRoutine(Begin()); }
 
 engine::Routine CarouselScreen::Begin() {
-    const glm::vec2 places[] = {{-790, 50}, {-530, 50}, {-266, 50}, {0, 0}, {263, 50}, {529, 50}, {792, 50}};
+    const glm::vec2 places[] = {{-766, 0}, {-527, 0}, {-288, 0}, {0, 0}, {288, 0}, {527, 0}, {766, 0}};
     std::vector<engine::Ptr<engine::SceneObject>> slots;
     std::vector<engine::Ptr<BannerItem>> cards;
     for (glm::vec2 place : places) {

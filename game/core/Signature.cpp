@@ -1,0 +1,81 @@
+#include "game/core/Signature.h"
+
+#include <openssl/evp.h>
+
+#include <memory>
+#include <stdexcept>
+
+#include "game/core/EncryptUtility.h"
+
+namespace game {
+namespace {
+
+constexpr std::size_t keySize = 32, signatureSize = 64;
+
+using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
+
+void Require(bool worked, const char* what) {
+    if (!worked) throw std::runtime_error(std::string("signature: ") + what);
+}
+
+std::string Encode(ByteView bytes) {
+    std::string text(4 * ((bytes.size() + 2) / 3), '\0');
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes.data(),
+                    static_cast<int>(bytes.size()));
+    return text;
+}
+
+// Exactly so many bytes, or none.
+Bytes Decode(std::string_view text, std::size_t size) {
+    if (text.size() != 4 * ((size + 2) / 3)) return {};
+    Bytes bytes(text.size() / 4 * 3);
+    const ByteView coded = AsBytes(text);
+    if (EVP_DecodeBlock(bytes.data(), coded.data(), static_cast<int>(coded.size())) < 0) return {};
+    bytes.resize(size);
+    return bytes;
+}
+
+Key ReadKey(std::string_view text) {
+    const Bytes bytes = Decode(text, keySize);
+    Key key(bytes.empty()
+                ? nullptr
+                : EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytes.data(), bytes.size()),
+            EVP_PKEY_free);
+    Require(key != nullptr, "this is no key");
+    return key;
+}
+
+}  // namespace
+
+std::string Signature::NewKey() {
+    Key key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free);
+    Bytes bytes(keySize);
+    std::size_t size = bytes.size();
+    Require(key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1, "no new key");
+    return Encode(bytes);
+}
+
+std::string Signature::Sign(std::string_view text, std::string_view key) {
+    const Key signer = ReadKey(key);
+    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const ByteView content = AsBytes(text);
+    Bytes signature(signatureSize);
+    std::size_t size = signature.size();
+    Require(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signer.get()) == 1 &&
+                EVP_DigestSign(context.get(), signature.data(), &size, content.data(), content.size()) == 1,
+            "signing failed");
+    return Encode(signature);
+}
+
+bool Signature::Verify(std::string_view text, std::string_view signature, std::string_view key) {
+    const Bytes given = Decode(signature, signatureSize);
+    if (given.empty()) return false;
+    const Key signer = ReadKey(key);
+    Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const ByteView content = AsBytes(text);
+    return EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, signer.get()) == 1 &&
+           EVP_DigestVerify(context.get(), given.data(), given.size(), content.data(), content.size()) == 1;
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#include "game/shop/BuyCoinListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/shop/PurchaserManager.h"
+
+namespace game {
+
+void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> clickAction) {
+    id = item.id;
+    ClickAction = std::move(clickAction);
+    TitleText->SetText(TextOf(item.name_tk));
+    DescriptionText->SetText(TextOf(item.description_tk));
+    CountText->SetText(Utility::Separate(item.quantity));
+    PlusCountParentObject->SetActive(item.free_quantity > 0);
+    PlusCountText->SetText("+" + Utility::Separate(item.free_quantity));
+    BuyButtonText->SetText(PurchaserManager::Instance()->LocalizedPrice(item.id));
+
+    ProcessCoroutine.Stop();
+    engine::Action<engine::SpriteRef> show(CoinImage, [this](engine::SpriteRef sprite) {
+        CoinImage->SetSprite(sprite);
+        CoinImage->SetEnabled(true);
+    });
+    ProcessCoroutine = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), show, nullptr));
+}
+
+REGISTER_COMPONENT(BuyCoinListItem)
+
+}  // namespace game

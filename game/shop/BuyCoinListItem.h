@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/net/ShopRecords.h"
+#include "game/ui/lists/RowPoolListItem.h"
+
+namespace game {
+
+// A pack of coins in the coin shop, with its price in the platform's store.
+class BuyCoinListItem : public RowPoolListItem {
+public:
+    void SetupItem(const PremiumItems& item, engine::Action<int> clickAction);
+    void OnClickBuyButton() { ClickAction(id); }
+
+private:
+    engine::Ptr<engine::Text> TitleText, DescriptionText, CountText, PlusCountText, BuyButtonText;
+    engine::Ptr<engine::Image> CoinImage;
+    engine::Ptr<engine::SceneObject> PlusCountParentObject;
+
+    int id = 0;
+    engine::Action<int> ClickAction;
+    engine::RoutineHandle ProcessCoroutine;
+
+    BOOST_DESCRIBE_CLASS(BuyCoinListItem, (RowPoolListItem), (OnClickBuyButton), (),
+                         (TitleText, DescriptionText, CountText, PlusCountText, BuyButtonText, CoinImage,
+                          PlusCountParentObject, ClickAction))
+};
+
+}  // namespace game

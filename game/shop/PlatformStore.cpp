@@ -1,0 +1,131 @@
+#include "game/shop/PlatformStore.h"
+
+#include <algorithm>
+#include <boost/json.hpp>
+#include <functional>
+
+#include "engine/core/Routine.h"
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/core/DateTime.h"
+#include "game/core/Debug.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/Signature.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/RecordType.h"
+
+namespace game {
+namespace {
+
+struct StoreFile : DataBasis {
+    List<PlatformStore::Purchase> unconfirmed = Empty;
+
+    RECORD(StoreFile, unconfirmed)
+};
+
+engine::Routine After(double seconds, std::function<void()> happens) {
+    co_await engine::Seconds(seconds);
+    happens();
+}
+
+class StoreStandIn : public PlatformStore {
+public:
+    bool IsReachable() override { return Ending() != "offline"; }
+
+    void Open(std::vector<Product> products, engine::Action<bool> answer) override {
+        const bool opens =
+            IsReachable() && Ending() != "closed" && !DeploymentSettings::GetString("storeKey").empty();
+        if (opens) {
+            catalogue = std::move(products);
+            Load();
+        }
+        Later(0.5, [=] { answer(opens); });
+    }
+
+    std::string PriceOf(const std::string& id) override {
+        const std::string prices = DeploymentSettings::GetString("storeProducts");
+        const boost::json::value all = boost::json::parse(prices.empty() ? "{}" : prices);
+        const auto* price = all.as_object().if_contains(StoreIdOf(id));
+        return price ? std::string(price->as_string()) : "";
+    }
+
+    void Buy(const std::string& id, const std::string& developerPayload,
+             engine::Action<Outcome> answer) override {
+        const std::string ending = Ending();
+        const bool isSold = (ending == "success" || ending == "late") && !PriceOf(id).empty();
+        Later(ending == "late" ? lateness : 1, [=, this, product = StoreIdOf(id)] {
+            if (isSold)
+                answer({.purchase = Deliver(product, developerPayload)});
+            else
+                answer({.isCancelled = ending == "cancelled", .error = "Unavailable"});
+        });
+    }
+
+    List<Purchase> Unconfirmed() override { return file.unconfirmed; }
+
+    void Confirm(const Purchase& purchase) override {
+        std::erase_if(file.unconfirmed, [&](const auto& kept) { return kept->order == purchase.order; });
+        Save();
+    }
+
+private:
+    static constexpr double lateness = 90;  // longer than anybody waits
+
+    static std::string Ending() { return DeploymentSettings::GetString("storePurchase"); }
+    static std::string Path() { return engine::PrivateFolder() + "store.json"; }
+    static void Later(double seconds, std::function<void()> happens) {
+        engine::RoutineScheduler::Start(After(seconds, std::move(happens)), nullptr);
+    }
+
+    std::string StoreIdOf(const std::string& id) const {
+        for (const Product& product : catalogue)
+            if (product.id == id) return product.storeId;
+        return "";
+    }
+
+    // It is on the device before anybody hears of it.
+    std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
+        auto purchase = std::make_shared<Purchase>();
+        purchase->order = SaveDataUtility::NewUUID();
+        purchase->product = product;
+        purchase->receipt = boost::json::serialize(
+            boost::json::object{{"orderId", purchase->order.c_str()},
+                                {"productId", product},
+                                {"purchaseTime", DateTime::UtcNow().UnixMicroseconds() / 1000},
+                                {"developerPayload", developerPayload}});
+        purchase->signature = Signature::Sign(purchase->receipt, DeploymentSettings::GetString("storeKey"));
+        file.unconfirmed.push_back(purchase);
+        Save();
+        return purchase;
+    }
+
+    void Load() {
+        file = {};
+        try {
+            auto kept = engine::ReadFile(Path());
+            if (!kept) return;
+            JsonUtility::JsonToObject(
+                boost::json::parse({reinterpret_cast<char*>(kept->data()), kept->size()}), file);
+        } catch (const std::exception& error) {
+            Debug::LogError("the store's purchases can't be read: ", error.what());
+        }
+    }
+    void Save() {
+        engine::WriteFile(Path(), AsBytes(boost::json::serialize(JsonUtility::ToJson(file))),
+                          engine::FileAccess::OwnerOnly);
+    }
+
+    std::vector<Product> catalogue;
+    StoreFile file;
+};
+
+}  // namespace
+
+PlatformStore& ThePlatformStore() {
+    static StoreStandIn store;
+    return store;
+}
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "game/shop/ShopEventDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/assets/TextureDownloader.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/shop/ShopListItem.h"
+#include "game/shop/ShopPurchaseConfirmDialog.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+std::string LocalDate(const Text& serverTime) {
+    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
+    return time ? time->ToString(TextOf("COMMON_DATETIME_MDHM")) : "";
+}
+
+}  // namespace
+
+engine::Routine ShopEventDialog::Open(int categoryID) {
+    auto message = MessageGetEventShopList::New({.category_ids = {categoryID}});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    if (reply->category_list.empty()) {
+        co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
+        co_return;
+    }
+    auto dialog = Make<ShopEventDialog>(Buttons::Close);
+    dialog->category = reply->category_list.front();
+    {
+        LoadingHold hold;
+        co_await dialog->BaseViewSet();
+        co_await dialog->CreateDetailsList();
+    }
+    co_await dialog->Show();
+}
+
+engine::Routine ShopEventDialog::BaseViewSet() {
+    EventNameText->SetText(TextOf(category->title_tk));
+    EventDateText->SetText(category->start_dt.empty()
+                               ? ""
+                               : LocalDate(category->start_dt) + " ~ " + LocalDate(category->end_dt));
+    engine::Action<engine::TextureRef> show(BannerImage, [this](engine::TextureRef picture) {
+        BannerImage->SetTexture(picture);
+        BannerImage->SetEnabled(true);
+    });
+    return TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name, show, true);
+}
+
+engine::Routine ShopEventDialog::CreateDetailsList() {
+    engine::Action<int, ObjectPtr> bind(this, [this](int index, ObjectPtr row) {
+        row->Get<ShopListItem>()->SetItem(*category->item_list[static_cast<std::size_t>(index)],
+                                          {this, &ShopEventDialog::OnClickBuyButton});
+    });
+    return RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
+                         category->item_list.size(), bind);
+}
+
+void ShopEventDialog::OnClickBuyButton(int itemSetID) {
+    if (!buying.IsRunning()) buying = StartRoutine(Buy(itemSetID));
+}
+
+// What is still on sale shows its new stock.
+engine::Routine ShopEventDialog::Buy(int itemSetID) {
+    auto offer =
+        std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
+    if (offer == category->item_list.end()) co_return;
+    auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer);
+    for (const auto& fresh : contents)
+        if (fresh->id == category->id)
+            for (const auto& item : fresh->item_list)
+                for (auto& shown : category->item_list)
+                    if (shown->id == item->id) shown = item;
+    RowList->Rebind();
+}
+
+REGISTER_COMPONENT(ShopEventDialog)
+
+}  // namespace game

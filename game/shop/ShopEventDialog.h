@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/RawImage.h"
+#include "engine/ui/Text.h"
+#include "game/net/ShopMessages.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+// What an event sells, over the home screen.
+class ShopEventDialog : public ButtonDialog {
+public:
+    static engine::Routine Open(int categoryID);  // until it is closed; tells when the event is over
+
+private:
+    using CategoryInfo = MessageGetEventShopList::CategoryInfo;
+
+    engine::Routine BaseViewSet();
+    engine::Routine CreateDetailsList();
+    void OnClickBuyButton(int itemSetID);
+    engine::Routine Buy(int itemSetID);
+
+    engine::Ptr<engine::Text> EventNameText, EventDateText;
+    engine::Ptr<engine::RawImage> BannerImage;
+    engine::Ptr<RowListSetPool> RowList;
+
+    std::shared_ptr<CategoryInfo> category;
+    engine::RoutineHandle buying;
+
+    BOOST_DESCRIBE_CLASS(ShopEventDialog, (ButtonDialog), (), (),
+                         (EventNameText, EventDateText, BannerImage, RowList))
+};
+
+}  // namespace game

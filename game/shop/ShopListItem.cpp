@@ -1,0 +1,65 @@
+#include "game/shop/ShopListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/masterdata/item/ShopItemSetDatabase.h"
+
+namespace game {
+
+bool ShopListItem::IsSoldOut(const ShopItemListData& offer) {
+    return offer.max_stock != -1 && offer.now_stock == 0;
+}
+
+void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
+    const ShopItemSetMaster set = ShopItemSetDatabase::Get(offer.id);
+    id = offer.id;
+    onBuy = std::move(newOnBuy);
+    Title->SetText(TextOf(set.NameTk));
+    Count->Object()->SetActive(offer.item_set_count > 0);
+    Count->SetText(TextOf("COMMON_COUNT", offer.item_set_count));
+    Description->SetText(TextOf(offer.description_tk));
+    Sale->SetActive(offer.recommend == 1);
+    ShowStock(offer);
+    ShowButtons(offer);
+    ShowIcon(std::string(set.IconName) + "_m.png");
+}
+
+void ShopListItem::ShowStock(const ShopItemListData& offer) {
+    const bool isLimited = offer.max_stock != -1;
+    StockLabel->SetActive(isLimited);
+    StockCountText->Object()->SetActive(isLimited);
+    StockUnLimitLabel->SetActive(!isLimited);
+    const std::string stock = std::to_string(offer.now_stock) + "/" + std::to_string(offer.max_stock);
+    StockCountText->SetText(IsSoldOut(offer) ? "<color=#d9393dff>" + stock + "</color>" : stock);
+    ExpirationView->Object()->SetActive(!IsSoldOut(offer));
+    ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, offer.end_dt);
+}
+
+void ShopListItem::ShowButtons(const ShopItemListData& offer) {
+    const auto cost = static_cast<CostType>(offer.cost_type);
+    const bool isMoney = cost == CostType::Money, isSold = onBuy && !IsSoldOut(offer);
+    BuyButton->SetActive(isSold && !isMoney);
+    MoneyButton->SetActive(isSold && isMoney);
+    SoldoutButton->SetActive(IsSoldOut(offer));
+    CostText->SetText(Utility::Separate(offer.cost_value));
+    MoneyText->SetText(Utility::Separate(offer.cost_value));
+    CostImage->SetSprite(CostSprites.at(cost == CostType::Cash));
+}
+
+// A row may show another offer by the time a picture comes.
+void ShopListItem::ShowIcon(const std::string& path) {
+    loading.Stop();
+    ShopItemIcon->SetEnabled(false);
+    engine::Action<engine::SpriteRef> show(ShopItemIcon, [this](engine::SpriteRef sprite) {
+        ShopItemIcon->SetSprite(sprite);
+        ShopItemIcon->SetEnabled(true);
+    });
+    loading = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Object(), show, nullptr));
+}
+
+REGISTER_COMPONENT(ShopListItem)
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/net/ShopRecords.h"
+#include "game/shop/ExpirationViewSet.h"
+#include "game/ui/lists/RowPoolListItem.h"
+
+namespace game {
+
+// An offer of the shop or of an event's: what it is, how often it can still be bought and until when, and a
+// button with its price. The confirmation of a purchase shows it once more, without buttons.
+class ShopListItem : public RowPoolListItem {
+public:
+    enum class CostType { None, Coin, Cash, Money };
+
+    void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);  // gets the offer's id
+    void OnClickBuyButton() { onBuy(id); }
+
+    static bool IsSoldOut(const ShopItemListData& offer);
+
+private:
+    void ShowStock(const ShopItemListData& offer);
+    void ShowButtons(const ShopItemListData& offer);
+    void ShowIcon(const std::string& path);
+
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    engine::Ptr<engine::Text> Title, Count, Description;
+    engine::Ptr<engine::Image> ShopItemIcon;
+    ObjectPtr Sale, StockLabel, StockUnLimitLabel;
+    engine::Ptr<engine::Text> StockCountText;
+    engine::Ptr<game::ExpirationViewSet> ExpirationView;
+    ObjectPtr BuyButton, MoneyButton, SoldoutButton;  // for coins and cash, for money
+    engine::Ptr<engine::Text> CostText, MoneyText;
+    engine::Ptr<engine::Image> CostImage;
+    std::vector<engine::SpriteRef> CostSprites;  // of coins and of cash
+
+    int id = 0;
+    engine::Action<int> onBuy;
+    engine::RoutineHandle loading;
+
+    BOOST_DESCRIBE_CLASS(ShopListItem, (RowPoolListItem), (OnClickBuyButton), (),
+                         (Title, Count, Description, ShopItemIcon, Sale, StockLabel, StockUnLimitLabel,
+                          StockCountText, ExpirationView, BuyButton, MoneyButton, SoldoutButton, CostText,
+                          MoneyText, CostImage, CostSprites, onBuy))
+};
+
+}  // namespace game

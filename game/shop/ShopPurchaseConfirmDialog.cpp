@@ -1,0 +1,120 @@
+#include "game/shop/ShopPurchaseConfirmDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/net/ShopMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/shop/UseOrPurchaseUserItemDialog.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+bool IsForCash(const ShopItemListData& offer) {
+    return offer.cost_type == static_cast<int>(ShopListItem::CostType::Cash);
+}
+
+// What the player reads when the server turns a purchase down; null when it doesn't.
+const char* RefusalOf(const MessageShopBuyShopItem& message) {
+    if (message.INVALID_MASTER_DATA) return "ERROR_INVALID_MASTER_DATA";
+    if (message.OUT_OF_SALES_PERIOD) return "ERROR_OUT_OF_SALES_PERIOD";
+    if (message.OVER_BUY_LIMIT_COUNT) return "ERROR_OVER_BUY_LIMIT_COUNT";
+    return nullptr;
+}
+
+}  // namespace
+
+engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer) {
+    auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
+    if (!dialog) co_return {};
+    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
+                                UISoundType::OK, "SHOP_BUY");
+    dialog->offer = offer;
+    dialog->ListItem->SetItem(offer);
+    for (const auto& image : dialog->CurrencyImages)
+        image->SetSprite(dialog->CurrencySprites.at(IsForCash(offer)));
+    dialog->UserCoinLabel->SetText(TextOf(IsForCash(offer) ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
+    dialog->ShowMoney();
+    dialog->SetPurchaseUI();
+    dialog->OnSelected = [dialog](ButtonDialog& pressed) {
+        if (dialog->buying.IsRunning()) return false;
+        if (pressed.Result != ButtonAreaType::OK) return true;
+        dialog->buying = dialog->StartRoutine(dialog->RequestBuyShopItemAPI());
+        return false;
+    };
+    co_await dialog->Show();
+    co_return dialog->contents;
+}
+
+int ShopPurchaseConfirmDialog::GetMaxPurchaseCount(const ShopItemListData& offer) {
+    return offer.max_stock == -1 ? MaxLimitCount : offer.now_stock;
+}
+
+void ShopPurchaseConfirmDialog::OnClickCountButton(int change) {
+    PurchaseCount = std::clamp(PurchaseCount + change, 1, std::max(1, GetMaxPurchaseCount(offer)));
+    SetPurchaseUI();
+}
+
+void ShopPurchaseConfirmDialog::SetPurchaseUI() {
+    const bool canAdd = PurchaseCount<GetMaxPurchaseCount(offer), canSubtract = PurchaseCount> 1;
+    for (const auto& button : {AddButton, ManyAddButton}) button->SetInteractable(canAdd);
+    for (const auto& button : {SubButton, ManySubButton}) button->SetInteractable(canSubtract);
+    PurchaseCountText->SetText(std::to_string(PurchaseCount));
+    CostText->SetText(Utility::Separate(offer.cost_value * PurchaseCount));
+}
+
+void ShopPurchaseConfirmDialog::ShowMoney() {
+    auto player = UserDataManager::Instance();
+    UserCoinText->SetText(Utility::Separate(IsForCash(offer) ? player->GetCashNum() : player->GetCoinNum()));
+}
+
+engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
+    auto message = MessageShopBuyShopItem::New(
+        {.category_id = offer.shop_category_id, .item_set_id = offer.id, .num = PurchaseCount});
+    message->IsRetryWithConnectionError = false;  // it may have been bought
+    co_await message->Send();
+    if (const char* refusal = RefusalOf(*message)) {
+        co_await CommonDialog::Tell(TextOf(refusal));
+        co_return;
+    }
+    if (message->NOT_ENOUGH_POINT) {
+        co_await TellShortage();
+        co_return;
+    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    auto player = UserDataManager::Instance();
+    player->UpdataUserItemList(reply->user_items);
+    player->UpdataUserPoint(reply->user_point, true);
+    ShowMoney();
+    contents = reply->category_list;
+    constexpr const char* outcomes[] = {"SHOP_BUYED", "SHOP_BUYED_TO_PRESENT_BOX"};
+    const bool isKnown = reply->state == 0 || reply->state == 1;
+    co_await CommonDialog::Tell(isKnown ? TextOf(outcomes[reply->state]) : TextOf("SHOP_BUYED_TITLE"));
+    RequestEnd(ButtonAreaType::OK);
+}
+
+engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
+    const std::string text = TextOf("ERROR_NOT_ENOUGH_POINT");
+    if (IsForCash(offer)) {
+        co_await CommonDialog::Tell(text);
+        co_return;
+    }
+    const bool wantsCoins = co_await CommonDialog::Ask(text);
+    if (!wantsCoins) co_return;
+    auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin();
+    co_await shop->Show();
+    ShowMoney();
+}
+
+// The outcome of a purchase is awaited.
+void ShopPurchaseConfirmDialog::CloseTheDialog() {
+    if (!buying.IsRunning()) ButtonDialog::CloseTheDialog();
+}
+
+REGISTER_COMPONENT(ShopPurchaseConfirmDialog)
+
+}  // namespace game

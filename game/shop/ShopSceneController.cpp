@@ -1,0 +1,162 @@
+#include "game/shop/ShopSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/assets/TextureDownloader.h"
+#include "game/core/Happened.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/net/ShopMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/shop/ShopListItem.h"
+#include "game/shop/ShopPurchaseConfirmDialog.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+bool IsFinishedExpirationDate(const Text& end) {
+    auto until = MenuUtility::ConvertServerTimeToClientTime(end);
+    return until && !MenuUtility::IsRemainingTime(*until, MenuUtility::CurrentTime());
+}
+
+}  // namespace
+
+engine::Routine ShopSceneController::OnStart() {
+    LoadingHold hold;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true, true, true,
+                                                                        true);
+    SoundLoadHelper::ShopSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    Happened failed;
+    co_await UserDataManager::Instance()->GetItemlistData(failed);
+    if (!failed) co_await UserDataManager::Instance()->GetUserPointData(failed, false);
+    if (failed || !co_await LoadShopListAPI()) co_return;
+    co_await SetUpBanners();
+    ShowHeading();
+    co_await ShowItemList();
+    co_await SceneBase::OnStart();
+}
+
+engine::Routine ShopSceneController::OnEntranceDirection() {
+    return MenuDirection::EnterScreenByMoving(this, {Carousel->Object()}, {}, {}, {MiddelBlock}, nullptr,
+                                              true);
+}
+
+engine::Answer<bool> ShopSceneController::LoadShopListAPI() {
+    auto message = MessageShopGetItemShopList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    CategoryList = reply->category_list;
+    std::ranges::stable_sort(CategoryList, {}, [](const auto& category) { return category->sort_id; });
+    co_return true;
+}
+
+// The pages.
+
+engine::Routine ShopSceneController::SetUpBanners() {
+    co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
+    auto pictures = std::make_shared<BannerItem::Textures>(CategoryList.size());
+    for (std::size_t i = 0; i < CategoryList.size(); ++i) {
+        engine::Action<engine::TextureRef> keep(
+            this, [pictures, i](engine::TextureRef picture) { (*pictures)[i] = picture; });
+        co_await TextureDownloader::Instance()->BannerDownLoadCheck(CategoryList[i]->bunner_name, keep, true);
+    }
+    Carousel->BannerIDInit(*pictures);
+    Carousel->ResetBannerInfo();
+    engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
+    Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
+}
+
+// Null when the shop is closed.
+std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() const {
+    const int banner = Carousel->GetMiddleBannerItem()->ID;
+    const bool isThere = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
+    return isThere ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
+}
+
+void ShopSceneController::ShowHeading() {
+    auto category = GetMiddleCategory();
+    const bool hasPeriod = category && !category->start_dt.empty() && !category->end_dt.empty();
+    ShopBannerTitleText->SetText(category ? TextOf(category->title_tk) : "");
+    ShopExpireTimeText->SetText(hasPeriod ? category->start_dt + " - " + category->end_dt : "");
+}
+
+void ShopSceneController::ChangeBannerAction() {
+    listing.Stop();
+    listing = StartRoutine(ChangeItemList());
+}
+
+engine::Routine ShopSceneController::ChangeItemList() {
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, false);
+    ShowHeading();
+    co_await ShowItemList();
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, true);
+}
+
+engine::Routine ShopSceneController::ShowItemList() {
+    auto category = GetMiddleCategory();
+    engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+        this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+            row->Get<ShopListItem>()->SetItem(
+                *GetMiddleCategory()->item_list[static_cast<std::size_t>(index)],
+                {this, &ShopSceneController::OnClickBuyButton});
+        });
+    co_await RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
+                           category ? category->item_list.size() : 0, bind);
+    RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
+}
+
+// Buying.
+
+void ShopSceneController::OnClickBuyButton(int itemSetID) {
+    if (!buying.IsRunning()) buying = StartRoutine(Buy(itemSetID));
+}
+
+engine::Routine ShopSceneController::Buy(int itemSetID) {
+    auto category = GetMiddleCategory();
+    auto offer =
+        std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
+    if (offer == category->item_list.end()) co_return;
+    if (IsFinishedExpirationDate(category->end_dt)) {
+        co_await RequestExpirationDialog("SHOP_CATEGORY_OVER_EXPIRATION");
+    } else if (IsFinishedExpirationDate((*offer)->end_dt)) {
+        co_await RequestExpirationDialog("SHOP_ITEM_OVER_EXPIRATION");
+    } else {
+        auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer);
+        if (contents.HasValue()) UpdateBanner(contents);
+    }
+}
+
+// After that the shop opens anew, with what is on sale by now.
+engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
+    auto dialog = CommonDialog::GenerateOK(TextOf(text));
+    const bool isRead = co_await dialog->Ask();
+    if (isRead) GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+}
+
+// The banners stay, also those of pages that have closed since.
+void ShopSceneController::UpdateBanner(const Categories& categories) {
+    const auto shown = GetMiddleCategory();
+    const std::size_t count = shown->item_list.size();
+    for (const auto& fresh : categories)
+        for (const auto& category : CategoryList)
+            if (category->id == fresh->id) category->item_list = fresh->item_list;
+    if (shown->item_list.size() == count)
+        RowList->Rebind();
+    else
+        ChangeBannerAction();
+}
+
+REGISTER_COMPONENT(ShopSceneController)
+
+}  // namespace game

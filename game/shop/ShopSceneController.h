@@ -1,0 +1,43 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/net/ShopRecords.h"
+#include "game/ui/banner/BannerCommonAnimation.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+// The item shop: a carousel of its pages, and what the page in the middle sells.
+class ShopSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+private:
+    using Categories = List<ShopCategoryListData>;
+
+    engine::Answer<bool> LoadShopListAPI();
+    engine::Routine SetUpBanners();
+    std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
+    void ChangeBannerAction();
+    engine::Routine ChangeItemList();
+    engine::Routine ShowItemList();
+    void ShowHeading();
+
+    void OnClickBuyButton(int itemSetID);
+    engine::Routine Buy(int itemSetID);
+    engine::Routine RequestExpirationDialog(std::string text);
+    void UpdateBanner(const Categories& categories);
+
+    engine::Ptr<BannerCommonAnimation> Carousel;
+    engine::Ptr<engine::SceneObject> MiddelBlock;
+    engine::Ptr<engine::Text> ShopBannerTitleText, ShopExpireTimeText;
+    engine::Ptr<RowListSetPool> RowList;
+
+    Categories CategoryList;  // in the order of their banners
+    engine::RoutineHandle listing, buying;
+
+    BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),
+                         (Carousel, MiddelBlock, ShopBannerTitleText, ShopExpireTimeText, RowList))
+};
+
+}  // namespace game

@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <boost/json.hpp>
+
+#include "game/core/DateTime.h"
+#include "game/core/Signature.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/item/ShopCategoryDatabase.h"
+#include "game/masterdata/item/ShopItemDatabase.h"
+#include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "game/net/ShopMessages.h"
+#include "sample/server/Requests.h"
+
+// The shops, and coins for money.
+namespace sample {
+
+using namespace game;
+using enum MessageResultCode;
+
+namespace {
+
+// When something is sold. The tables have dates, or "day" and "week" for what is sold again and again.
+struct Period {
+    Text start, end;
+
+    Period(std::string_view from, std::string_view to, const World& world, std::int64_t now) {
+        if (!from.empty()) start = from;
+        if (!to.empty()) end = to;
+        constexpr std::int64_t day = 86400, firstMonday = 4 * day;
+        const std::int64_t length = to == "day" ? day : to == "week" ? 7 * day : 0;
+        if (!length) return;
+        const std::int64_t begin = now - (now - firstMonday) % length;
+        const bool endsEarly = length == day && world.endOfDayOffers;
+        start = DateText(begin);
+        end = DateText(endsEarly ? world.endOfDayOffers : begin + length - 1);
+    }
+
+    bool Contains(std::int64_t now) const {
+        const DateTime time = DateTime::FromUnix(now);
+        auto from = DateTime::Parse(start, DateTime::Kind::Utc),
+             to = DateTime::Parse(end, DateTime::Kind::Utc);
+        return !(from && time < *from) && !(to && *to < time);
+    }
+};
+
+std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Club& club,
+                                          const Period& period) {
+    auto item = std::make_shared<ShopItemListData>();
+    item->id = row.Id, item->shop_category_id = row.ShopCategoryId;
+    item->name_tk = row.NameTk, item->description_tk = row.DescriptionTk;
+    item->cost_type = row.CostType, item->cost_value = row.CostValue;
+    item->item_set_count = row.ItemSetCount;
+    item->icon_name = row.IconName;
+    item->max_stock = item->now_stock = row.MaxStock;
+    if (auto bought = club.purchases.find(row.Id); bought != club.purchases.end() && row.MaxStock >= 0)
+        item->now_stock = std::max(0, row.MaxStock - bought->second);
+    item->sort_id = row.SortId, item->recommend = row.Recommend;
+    item->start_dt = period.start, item->end_dt = period.end;
+    return item;
+}
+
+// The pages of the shop as this club finds them now. Both shops' records have the same fields.
+template <class Category>
+List<Category> Categories(const Caller& caller, auto isWanted) {
+    List<Category> categories = Empty;
+    for (const auto& row : ShopCategoryDatabase::GetAll()) {
+        const Period period(row.StartDt, row.EndDt, caller.world, caller.now);
+        if (!isWanted(row) || !period.Contains(caller.now)) continue;
+        auto category = std::make_shared<Category>();
+        category->id = row.Id, category->type = row.Type;
+        category->bunner_name = row.BunnerName, category->event_bunner_name = row.EventBunnerName;
+        category->title_tk = row.TitleTk, category->sort_id = row.SortId;
+        category->start_dt = period.start, category->end_dt = period.end;
+        category->item_list = Empty;
+        for (const auto& set : ShopItemSetDatabase::GetAll()) {
+            const Period sale(set.StartDt, set.EndDt, caller.world, caller.now);
+            if (set.ShopCategoryId == row.Id && sale.Contains(caller.now))
+                category->item_list.push_back(ForSale(set, *caller.club, sale));
+        }
+        categories.push_back(category);
+    }
+    return categories;
+}
+
+// Others are those of events.
+bool IsAlwaysThere(const ShopCategoryMaster& category) { return category.Type == 1; }
+
+// What doesn't fit among the items waits in the present box; whether there was any.
+bool HandOver(Club& club, int item, int count, std::int64_t now) {
+    constexpr int most = 999;
+    const bool isCurrency = item == ItemId::Coins || item == ItemId::Cash;
+    const int fitting = isCurrency ? count : std::clamp(most - club.Held(item), 0, count);
+    if (fitting > 0) club.AddItem(item, fitting);
+    if (fitting == count) return false;
+    club.AddPresent(ObjectType::Item, item, count - fitting, "PRESENT_REASON_SHOP", now);
+    return true;
+}
+
+MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
+                                               const MessageShopBuyShopItem::MessageSendData& sent) {
+    static constexpr int byCoins = 1, inItems = 0, inPresentBox = 1;
+    Club& club = *caller.club;
+    auto row = ShopItemSetDatabase::TryGet(sent.item_set_id);
+    auto category = ShopCategoryDatabase::TryGet(sent.category_id);
+    if (!row || !category || row->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
+    if (sent.num < 1 || sent.num > 999) throw Refusal(INVALID_ARGUMENT, "so many can't be bought");
+    auto isOnSale = [&](const auto& offer) {
+        return Period(offer.StartDt, offer.EndDt, caller.world, caller.now).Contains(caller.now);
+    };
+    if (!isOnSale(*category) || !isOnSale(*row)) throw Refusal(OUT_OF_SALES_PERIOD);
+    int& bought = club.purchases[row->Id];
+    if (row->MaxStock >= 0 && bought + sent.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
+    if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * sent.num))
+        throw Refusal(NOT_ENOUGH_POINT);
+    bought += sent.num;
+    MessageShopBuyShopItem::MessageReceiveData reply;
+    reply.state = inItems;
+    for (const auto& line : ShopItemDatabase::GetAll())
+        if (line.ShopItemSetId == row->Id &&
+            HandOver(club, line.ItemId, line.ItemCount * sent.num, caller.now))
+            reply.state = inPresentBox;
+    reply.user_point = club.point;
+    reply.user_items = club.items;
+    reply.category_list = Categories<ShopCategoryListData>(
+        caller, [&](const auto& page) { return IsAlwaysThere(page) || page.Id == category->Id; });
+    return reply;
+}
+
+// Coins for money: what the platform's store sells.
+constexpr struct CoinPack {
+    int id;
+    const char* product;
+    int tier, price, coins, extra;  // the price in cents
+} coinPacks[] = {{1, "coins_60", 1, 99, 60, 0},
+                 {2, "coins_330", 5, 499, 330, 30},
+                 {3, "coins_720", 10, 999, 720, 120},
+                 {4, "coins_1500", 20, 1999, 1500, 300},
+                 {5, "coins_4000", 50, 4999, 4000, 1200}};
+
+List<PremiumItems> CoinPacks() {
+    List<PremiumItems> packs;
+    for (const CoinPack& pack : coinPacks) {
+        const std::string number = std::to_string(pack.id);
+        auto item = std::make_shared<PremiumItems>();
+        item->id = item->sort_id = pack.id;
+        item->campaign_id = 1;
+        item->platform_type = 2;
+        item->product_id = pack.product;
+        item->name_tk = "COIN_PACK_NAME_" + number;
+        item->description_tk = "COIN_PACK_DESCRIPTION_" + number;
+        item->price_tier = pack.tier, item->price = pack.price;
+        item->quantity = pack.coins, item->free_quantity = pack.extra;
+        item->image_id = "icon/item/coins-" + number;
+        packs.push_back(item);
+    }
+    return packs;
+}
+
+// Who has paid. A receipt may come in from any club: it could be another player's device by now.
+std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
+    const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
+    if (payload.starts_with(head))
+        if (auto club = caller.world.Find(std::atoi(std::string(payload.substr(head.size())).c_str())))
+            return club;
+    return caller.club;
+}
+
+// Each order counts once.
+PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, const CoinPack& pack) {
+    using enum PurchaseState::State;
+    const std::string order(receipt.at("orderId").as_string());
+    if (int owner = caller.world.OwnerOfReceipt(order))
+        return owner == caller.club->Id() ? AllreadyBought : ReceiptOtherUser;
+    auto buyer = BuyerOf(caller, receipt.at("developerPayload").as_string());
+    caller.world.KeepReceipt(order, buyer->Id());
+    buyer->point = Clone(*buyer->point);
+    buyer->point->cash_point_paid += pack.coins;
+    buyer->point->cash_point_free += pack.extra;
+    return buyer == caller.club ? SuccessBuy : ReceiptOtherUser;
+}
+
+MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
+    Caller& caller, const MessageShopPurchaseAtGooglePlay::MessageSendData& sent) {
+    if (!Signature::Verify(sent.receipt, sent.signature, caller.world.StoreKey()))
+        throw Refusal(INVALID_CONTAIN_RECEIPT_GOOGLE_STORE);
+    const boost::json::object receipt = boost::json::parse(std::string(sent.receipt)).as_object();
+    const std::string product(receipt.at("productId").as_string());
+    auto pack = std::ranges::find_if(coinPacks, [&](const auto& pack) { return product == pack.product; });
+    auto state = std::make_shared<PurchaseState>();
+    if (pack == std::end(coinPacks)) {
+        state->state = PurchaseState::State::InvalidProductionID;
+    } else {
+        state->id = std::to_string(pack->id);
+        state->state = Credit(caller, receipt, *pack);
+    }
+    return {{}, caller.club->point, {state}};
+}
+
+}  // namespace
+
+void AddShopRequests(Requests& requests) {
+    requests.On<MessageShopGetItemShopList>([](Caller& caller) {
+        return MessageShopGetItemShopList::MessageReceiveData{
+            {}, Categories<ShopCategoryListData>(caller, IsAlwaysThere)};
+    });
+    requests.On<MessageGetEventShopList>(
+        [](Caller& caller, const MessageGetEventShopList::MessageSendData& sent) {
+            auto isWanted = [&](const auto& row) {
+                return std::ranges::find(sent.category_ids, row.Id) != sent.category_ids.end();
+            };
+            return MessageGetEventShopList::MessageReceiveData{
+                {}, Categories<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
+        });
+    requests.On<MessageShopBuyShopItem>(Buy);
+
+    requests.On<MessageShopGetPremiumItemList>([](Caller&) {
+        auto campaign = std::make_shared<PremiumCampaignData>();
+        campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
+        return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks()};
+    });
+    // Coins cost money: only a receipt of the store brings them.
+    requests.On<MessageShopPurchasePremiumItem>(
+        [](Caller&, const MessageShopPurchasePremiumItem::MessageSendData&)
+            -> MessageShopPurchasePremiumItem::MessageReceiveData {
+            throw Refusal(INVALID_ARGUMENT, "coins are bought in the platform's store");
+        });
+    requests.On<MessageShopPurchaseAtGooglePlay>(TakeReceipt);
+    requests.On<MessageShopPurchaseAtAppStore>(
+        [](Caller&, const MessageShopPurchaseAtAppStore::MessageSendData&)
+            -> MessageShopPurchaseAtAppStore::MessageReceiveData {
+            throw Refusal(PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE);
+        });
+}
+
+}  // namespace sample
