@@ -3,16 +3,39 @@
 #include <algorithm>
 
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 
 namespace game {
 namespace {
 
-template <class T, class Key>
-std::shared_ptr<T> Last(const List<T>& list, Key key) {
-    std::shared_ptr<T> best;
-    for (const auto& entry : list)
-        if (entry && (!best || key(*entry) >= key(*best))) best = entry;
-    return best;
+// Lists come in no promised order, and other screens read them too: rules look at a sorted copy.
+template <class T>
+List<T> SortedBy(List<T> list, int T::*key) {
+    std::erase(list, nullptr);
+    std::ranges::stable_sort(list, {}, [key](const auto& entry) { return (*entry).*key; });
+    return list;
+}
+
+template <class T>
+std::shared_ptr<T> Last(const List<T>& list, int T::*key) {
+    const auto sorted = SortedBy(list, key);
+    return sorted.empty() ? nullptr : sorted.back();
+}
+
+template <class T>
+auto FirstOpen(const List<T>& matches) {
+    return std::ranges::find(matches, 0, [](const auto& match) { return match->match_result; });
+}
+
+template <class T>
+std::shared_ptr<T> LastPlayed(const List<T>& matches, int T::*key) {
+    const auto sorted = SortedBy(matches, key);
+    const auto open = FirstOpen(sorted);
+    return open == sorted.begin() ? nullptr : *std::prev(open);
+}
+
+bool IsAtEnd(const ChampionshipSeason& season) {
+    return season.sequence_state >= static_cast<int>(SequenceState::End);
 }
 
 }  // namespace
@@ -21,55 +44,95 @@ SequencePhase PhaseOf(const ChampionshipSeason& season) {
     return static_cast<SequencePhase>(ChampionshipSequenceDatabase::Get(season.sequence_id).Phase);
 }
 
+int MaxtDivision() { return ConfigDatabase::GetConfigKeyInt("CS_DIVISION_MAX"); }
+
 std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>& seasons) {
-    return Last(seasons, [](const auto& season) { return season.id; });
+    return Last(seasons, &ChampionshipSeason::id);
+}
+
+std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons) {
+    const auto sorted = SortedBy(seasons, &ChampionshipSeason::id);
+    if (sorted.empty()) return nullptr;
+    const bool isPrepared = PhaseOf(*sorted.back()) == SequencePhase::SeasonStart;
+    return isPrepared && sorted.size() > 1 ? sorted[sorted.size() - 2] : sorted.back();
 }
 
 std::shared_ptr<ChampionshipUser> EntryIn(const ChampionshipSeason& season,
                                           const List<ChampionshipUser>& entries) {
-    List<ChampionshipUser> own;
-    for (const auto& entry : entries)
-        if (entry && entry->championship_season_id == season.id) own.push_back(entry);
-    return Last(own, [](const auto& entry) { return entry.id; });
+    List<ChampionshipUser> own = entries;
+    std::erase_if(own,
+                  [&](const auto& entry) { return !entry || entry->championship_season_id != season.id; });
+    return Last(own, &ChampionshipUser::id);
+}
+
+std::shared_ptr<ChampionshipUser> EntryBefore(const ChampionshipUser& entry,
+                                              const List<ChampionshipUser>& entries) {
+    List<ChampionshipUser> earlier = entries;
+    std::erase_if(earlier, [&](const auto& other) { return !other || other->id >= entry.id; });
+    return Last(earlier, &ChampionshipUser::id);
+}
+
+std::shared_ptr<ChampionshipUser> MemberOf(const List<ChampionshipUser>& members, int entryId) {
+    for (const auto& member : members)
+        if (member && member->id == entryId) return member;
+    return nullptr;
 }
 
 bool IsOpenForEntries(const ChampionshipSeason& season) {
-    SequencePhase phase = PhaseOf(season);
+    const SequencePhase phase = PhaseOf(season);
     return phase != SequencePhase::SeasonStart && phase != SequencePhase::SeasonResult;
 }
 
+bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+    const SequencePhase phase = PhaseOf(season);
+    const bool isDrawn =
+        phase > SequencePhase::TournamentInit || (phase == SequencePhase::TournamentInit && IsAtEnd(season));
+    return isDrawn && entry.division_rank != static_cast<int>(Division::Beginner);
+}
+
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
-    const bool isDrawn = season.sequence_state >= static_cast<int>(SequenceState::End);
-    switch (PhaseOf(season)) {
-        case SequencePhase::GroupLeagueInit:
-            return isDrawn ? NextMatchKind::GroupLeague : NextMatchKind::None;
-        case SequencePhase::GroupLeagueMatch:
-            return NextMatchKind::GroupLeague;
-        case SequencePhase::TournamentInit:
-            if (!isDrawn) return NextMatchKind::None;
-            [[fallthrough]];
-        case SequencePhase::TournamentMatch:
-        case SequencePhase::TournamentResult:
-        case SequencePhase::SeasonResult: {
-            // Beginners play no tournament, and a place is only given to who is out of it.
-            const bool plays = entry.division_rank != static_cast<int>(Division::Beginner);
-            return plays && entry.tournament_ranking == 0 ? NextMatchKind::Tournament : NextMatchKind::None;
-        }
-        default:
-            return NextMatchKind::None;
-    }
+    const SequencePhase phase = PhaseOf(season);
+    if (phase == SequencePhase::GroupLeagueMatch ||
+        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        return NextMatchKind::GroupLeague;
+    // A place is only given to who is out of it.
+    const bool isIn = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
+    return isIn ? NextMatchKind::Tournament : NextMatchKind::None;
+}
+
+std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
+                                                const ChampionshipUser& entry) {
+    using enum LastMatchSource;
+    const SequencePhase phase = PhaseOf(season);
+    if (PlaysTournament(season, entry)) return {Tournament, GroupLeague};
+    const bool isBeginner = entry.division_rank == static_cast<int>(Division::Beginner);
+    std::vector<LastMatchSource> sources;
+    if (phase > SequencePhase::GroupLeagueInit ||
+        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        sources.push_back(GroupLeague);
+    if (!isBeginner) sources.push_back(SeasonBefore);
+    return sources;
 }
 
 std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>& matches) {
-    auto next = std::find_if(matches.begin(), matches.end(),
-                             [](const auto& match) { return match && match->match_result == 0; });
-    return next == matches.end() ? nullptr : *next;
+    const auto sorted = SortedBy(matches, &ChampionshipMatch::match_no);
+    const auto next = FirstOpen(sorted);
+    return next == sorted.end() ? nullptr : *next;
 }
 
 std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches) {
-    auto last = Last(matches, [](const auto& match) { return match.round; });
-    return last && last->championship_user_id_home != 0 && last->championship_user_id_away != 0 ? last
-                                                                                                : nullptr;
+    const auto last = Last(matches, &ChampionshipTournament::round);
+    const bool isNext = last && last->match_result == 0 && last->championship_user_id_home != 0 &&
+                        last->championship_user_id_away != 0;
+    return isNext ? last : nullptr;
+}
+
+std::shared_ptr<ChampionshipMatch> LastGroupMatch(const List<ChampionshipMatch>& matches) {
+    return LastPlayed(matches, &ChampionshipMatch::match_no);
+}
+
+std::shared_ptr<ChampionshipTournament> LastTournamentMatch(const List<ChampionshipTournament>& matches) {
+    return LastPlayed(matches, &ChampionshipTournament::round);
 }
 
 }  // namespace game

@@ -1,10 +1,10 @@
 // The home screen's championship panel.
 #include "engine/ui/Button.h"
+#include "game/competitions/ChampionshipClub.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/UserDataManager.h"
 #include "game/team/TeamManager.h"
@@ -18,32 +18,9 @@ namespace {
 
 constexpr int FirstMatch = 1;  // number of the first match of a group league
 
-std::shared_ptr<ChampionshipUser> EntryOf(const List<ChampionshipUser>& members, int id) {
-    for (const auto& member : members)
-        if (member && member->id == id) return member;
-    return nullptr;
-}
-
 Text At(const Dictionary<int, Text>& schedules, int key) {
     auto found = schedules.find(key);
     return found == schedules.end() ? Text() : found->second;
-}
-
-// The club of an entry as the panel shows it; a computer club when no player owns it.
-HomeMatchPanel::Club ClubOf(const std::shared_ptr<ChampionshipUser>& entry) {
-    HomeMatchPanel::Club club;
-    if (!entry || entry->user_id == 0) {
-        club.name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
-        club.emblemId = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
-        return club;
-    }
-    for (const auto& profile : UserDataManager::Instance()->SearchUserProfile)
-        if (profile && profile->user_id == entry->user_id) {
-            club.name = profile->name;
-            club.emblemId =
-                ItemDatabaseExtention::GetEmblemId(profile->base_emblem_id, profile->equip_emblem_id);
-        }
-    return club;
 }
 
 }  // namespace
@@ -97,14 +74,11 @@ engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneControl
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return nullptr;
-    auto matches = reply->championship_matches;
-    std::stable_sort(matches.begin(), matches.end(),
-                     [](const auto& a, const auto& b) { return a->match_no < b->match_no; });
-    auto next = NextGroupMatch(matches);
+    auto next = NextGroupMatch(reply->championship_matches);
     if (!next) co_return nullptr;
     co_return std::make_shared<NextMatch>(NextMatch{
-        NextMatchKind::GroupLeague, next->id, EntryOf(reply->match_members, next->championship_user_id_home),
-        EntryOf(reply->match_members, next->championship_user_id_away), next->ovr_home, next->ovr_away,
+        NextMatchKind::GroupLeague, next->id, MemberOf(reply->match_members, next->championship_user_id_home),
+        MemberOf(reply->match_members, next->championship_user_id_away), next->ovr_home, next->ovr_away,
         next->match_no == FirstMatch, At(reply->schedules, next->match_no)});
 }
 
@@ -116,18 +90,14 @@ engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneControl
     if (!next) co_return nullptr;
     co_return std::make_shared<NextMatch>(
         NextMatch{NextMatchKind::Tournament, next->id,
-                  EntryOf(reply->tournament_members, next->championship_user_id_home),
-                  EntryOf(reply->tournament_members, next->championship_user_id_away), next->ovr_home,
+                  MemberOf(reply->tournament_members, next->championship_user_id_home),
+                  MemberOf(reply->tournament_members, next->championship_user_id_away), next->ovr_home,
                   next->ovr_away, false, At(reply->schedules, next->round)});
 }
 
 engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<NextMatch> match) {
-    std::vector<int> players;
-    for (const auto& club : {match->home, match->away})
-        if (club && club->user_id != 0) players.push_back(club->user_id);
-    bool failed = false;
-    co_await UserDataManager::Instance()->GetProfileList(players, {this, [&failed] { failed = true; }});
-    if (failed) co_return false;
+    const auto profiles = co_await FetchProfiles({match->home, match->away});
+    if (!profiles.HasValue()) co_return false;
 
     auto time = MenuUtility::ConvertServerTimeToClientTime(match->serverTime);
     ChampionshipPanel->ShowMatch(
@@ -136,11 +106,12 @@ engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<NextMatc
     const bool hasRanks = match->kind == NextMatchKind::GroupLeague &&
                           entry->division_rank != static_cast<int>(Division::Beginner);
     auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
-        auto club = ClubOf(user);
-        club.ovr = ovr;
-        if (hasRanks && user)
-            club.rank = TextOf("CS_LEAGUE_RESULT_RANK_SUFF", match->isFirst ? 1 : user->group_ranking);
-        ChampionshipPanel->ShowClub(side, club);
+        const auto club =
+            ChampionshipClub::Of(user, profiles, ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
+        const std::string rank =
+            hasRanks && user ? TextOf("CS_LEAGUE_RESULT_RANK_SUFF", match->isFirst ? 1 : user->group_ranking)
+                             : "";
+        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, ovr, rank});
     };
     show(HomeMatchPanel::Side::Home, match->home, match->ovrHome);
     show(HomeMatchPanel::Side::Away, match->away, match->ovrAway);

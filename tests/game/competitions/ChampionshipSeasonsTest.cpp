@@ -54,7 +54,49 @@ TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
     present->id = 4, present->championship_season_id = 12;
     entries.push_back(present);
     EXPECT_EQ(EntryIn(*season, entries), present);
+    EXPECT_EQ(EntryBefore(*old, entries), present) << "the one with the next lower number";
     EXPECT_FALSE(CurrentSeason({}));
+}
+
+TEST(ChampionshipSeasons, TheLastMatchIsLookedForWhereTheClubPlayedLast) {
+    using enum LastMatchSource;
+    struct {
+        int phase, state, division;
+        std::vector<LastMatchSource> sources;
+    } cases[] = {
+        {1, 2, 3, {SeasonBefore}},
+        {1, 2, 0, {}},
+        {2, 1, 3, {SeasonBefore}},
+        {2, 2, 3, {GroupLeague, SeasonBefore}},
+        {3, 0, 0, {GroupLeague}},
+        {5, 1, 3, {GroupLeague, SeasonBefore}},
+        {5, 2, 3, {Tournament, GroupLeague}},
+        {6, 0, 0, {GroupLeague}},
+        {8, 2, 3, {Tournament, GroupLeague}},
+    };
+    for (const auto& [phase, state, division, sources] : cases) {
+        ChampionshipUser entry;
+        entry.division_rank = division;
+        EXPECT_EQ(LastMatchSourcesOf(SeasonAt(phase, state), entry), sources)
+            << "phase " << phase << " state " << state << " division " << division;
+    }
+}
+
+TEST(ChampionshipSeasons, NextAndLastMatchMeetWherePlayingStops) {
+    struct {
+        std::vector<int> results;  // of matches 1, 2, 3 …
+        int last, next;            // 0: none
+    } cases[] = {{{}, 0, 0}, {{0, 0}, 0, 1}, {{1, 3, 2, 0}, 3, 4}, {{1, 0, 2}, 1, 2}, {{2, 2}, 2, 0}};
+    for (const auto& [results, last, next] : cases) {
+        List<ChampionshipMatch> matches;
+        for (std::size_t i = results.size(); i > 0; i--) {
+            matches.push_back(std::make_shared<ChampionshipMatch>());
+            matches.back()->match_no = static_cast<int>(i), matches.back()->match_result = results[i - 1];
+        }
+        auto number = [](const auto& match) { return match ? match->match_no : 0; };
+        EXPECT_EQ(number(LastGroupMatch(matches)), last);
+        EXPECT_EQ(number(NextGroupMatch(matches)), next);
+    }
 }
 
 }  // namespace

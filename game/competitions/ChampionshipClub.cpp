@@ -1,0 +1,43 @@
+#include "game/competitions/ChampionshipClub.h"
+
+#include <algorithm>
+
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/ProfileMessages.h"
+#include "game/social/ClubProfileDeliveryData.h"
+
+namespace game {
+
+ChampionshipClub ChampionshipClub::Of(const std::shared_ptr<ChampionshipUser>& entry,
+                                      const List<UserProfile>& profiles, const std::string& computerNameKey) {
+    const bool isPlayers = entry && entry->type == ChampionshipUser::TeamType::UserData && entry->user_id > 0;
+    for (const auto& profile : profiles)
+        if (isPlayers && profile && profile->user_id == entry->user_id)
+            return {profile->name, ItemDatabaseExtention::GetUserDataEmblemId(*profile), profile};
+    return {TextOf(computerNameKey), ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"), nullptr};
+}
+
+void ChampionshipClub::ShowProfile() const {
+    if (!Profile) return;
+    auto delivery = std::make_shared<ClubProfileDeliveryData>();
+    delivery->UserID = Profile->user_id;
+    delivery->GameID = Profile->id_game;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery, false, true, false);
+}
+
+engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members) {
+    List<int> players = Empty;
+    for (const auto& member : members)
+        if (member && member->user_id > 0) players.push_back(member->user_id);
+    if (players.empty()) co_return Empty;
+    auto message = MessageUserGetUserProfileList::New({.user_ids = players});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return List<UserProfile>();
+    co_return reply->user_profiles.HasValue() ? reply->user_profiles : List<UserProfile>(Empty);
+}
+
+}  // namespace game
