@@ -6,18 +6,10 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/net/UserDataManager.h"
+#include "game/shop/HeldItems.h"
 #include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuUtility.h"
 
 namespace game {
-namespace {
-
-bool IsExpired(const ItemMaster& item) {
-    auto until = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
-    return until && !(MenuUtility::CurrentTime() < *until);
-}
-
-}  // namespace
 
 void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> newOnUse) {
     const ItemMaster master = ItemDatabase::Get(item.item_id);
@@ -32,12 +24,9 @@ void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> ne
 
 // What expires first comes first.
 UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType type) {
-    Items usable = Empty;
-    for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
-        if (!item || item->num < 1) continue;
-        const ItemMaster master = ItemDatabase::Get(item->item_id);
-        if (master.ItemType == static_cast<int>(type) && !IsExpired(master)) usable.push_back(item);
-    }
+    Items usable = HeldItems::Valid([type](const UserItem& item, const ItemMaster& master) {
+        return item.num > 0 && master.ItemType == static_cast<int>(type);
+    });
     std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
         auto key = [](const UserItem& item) {
             const ItemMaster master = ItemDatabase::Get(item.item_id);

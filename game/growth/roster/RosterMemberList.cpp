@@ -4,8 +4,8 @@
 
 #include "engine/core/Register.h"
 #include "game/growth/detail/FootballerDetailDialog.h"
-#include "game/net/UserDataManager.h"
 #include "game/net/UserFootballerManager.h"
+#include "game/shop/InventoryController.h"
 #include "game/team/TeamManager.h"
 
 namespace game {
@@ -13,9 +13,7 @@ namespace game {
 engine::Routine RosterMemberList::ShowTab(ListNodeType kind, std::vector<Footballer> footballers) {
     ListType = kind;
     CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
-    auto player = UserDataManager::Instance()->UserData;
-    TotalView->SetCount(static_cast<int>(footballers.size()), player ? player->max_footballer_count : 0,
-                        nullptr);
+    InventoryController::InventoryAddActionSetup(TotalView, static_cast<int>(footballers.size()));
     std::vector<Member> members;
     for (const Footballer& footballer : footballers) members.push_back({footballer});
     return ShowMembers(std::move(members));

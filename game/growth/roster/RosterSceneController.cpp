@@ -4,6 +4,7 @@
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
+#include "game/growth/roster/ItemUse.h"
 #include "game/growth/roster/SellFootballerDialogs.h"
 #include "game/net/FootballerMessages.h"
 #include "game/net/UserDataManager.h"
@@ -55,6 +56,7 @@ engine::Routine RosterSceneController::DisplayMermberListForRoster() {
             footballer->trade_stat == UserFootballer::TradeFlag::Normal)
             listed.push_back(footballer);
     SellViewObj->SetActive(CurrentTabType == SelectTabType::Sell);
+    UseViewObj->SetActive(CurrentTabType == SelectTabType::Item);
     return MemberList->ShowTab(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
 }
 
@@ -71,11 +73,14 @@ int RosterSceneController::SellPrice() const {
 
 void RosterSceneController::ShowSelection() {
     SellPriceText->SetText(Utility::Separate(SellPrice()));
-    OKButton->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
+    for (const auto& button : OKButtons)
+        button->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
 }
 
 void RosterSceneController::OnClickOKButton() {
-    if (CurrentTabType == SelectTabType::Sell && !running.IsRunning()) running = StartRoutine(Sell());
+    if (running.IsRunning()) return;
+    if (CurrentTabType == SelectTabType::Sell) running = StartRoutine(Sell());
+    if (CurrentTabType == SelectTabType::Item) running = StartRoutine(UseItem());
 }
 
 engine::Routine RosterSceneController::Sell() {
@@ -102,6 +107,10 @@ engine::Routine RosterSceneController::Sell() {
         co_await player->GetUserPointData(nullptr, true);
     }
     co_await DisplayMermberListForRoster();
+}
+
+engine::Routine RosterSceneController::UseItem() {
+    if (co_await ItemUse::On(Selected())) co_await DisplayMermberListForRoster();
 }
 
 REGISTER_COMPONENT(RosterSceneController)

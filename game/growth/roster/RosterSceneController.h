@@ -27,10 +27,11 @@ private:
     Footballers Selected() const;
     int SellPrice() const;
     engine::Routine Sell();
+    engine::Routine UseItem();
 
-    ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj;
+    ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
     engine::Ptr<RosterMemberList> MemberList;
-    engine::Ptr<engine::Button> OKButton;
+    std::vector<engine::Ptr<engine::Button>> OKButtons;  // of the views
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;
@@ -38,7 +39,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(RosterSceneController, (SceneBase),
                          (OnCategoryChanged, OnClickOKButton, ShowSelection), (),
-                         (UpperBlock, CenterBlock, RightBlock, SellViewObj, MemberList, OKButton,
+                         (UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj, MemberList, OKButtons,
                           SellPriceText))
 };
 

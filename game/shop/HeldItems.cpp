@@ -1,0 +1,22 @@
+#include "game/shop/HeldItems.h"
+
+#include "game/net/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+
+bool HeldItems::IsExpired(const ItemMaster& item) {
+    const auto until = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
+    return until && !(MenuUtility::CurrentTime() < *until);
+}
+
+HeldItems::Items HeldItems::Valid(const Filter& isWanted) {
+    Items valid = Empty;
+    for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
+        const ItemMaster master = ItemDatabase::Get(item->item_id);
+        if (!IsExpired(master) && isWanted(*item, master)) valid.push_back(item);
+    }
+    return valid;
+}
+
+}  // namespace game

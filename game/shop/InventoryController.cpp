@@ -1,0 +1,71 @@
+#include "game/shop/InventoryController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
+
+engine::Routine ExtendFrom(engine::Ptr<TotalViewSet> totalView, int footballers) {
+    if (co_await InventoryController::Extend())
+        InventoryController::InventoryAddActionSetup(totalView, footballers);
+}
+
+}  // namespace
+
+bool InventoryController::AddInventoryCheck() { return UserDataManager::Instance()->GetCoinNum() >= Price(); }
+
+void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView, int footballers) {
+    totalView->SetCount(footballers, UserDataManager::Instance()->UserData->max_footballer_count,
+                        {totalView, [totalView, footballers] {
+                             totalView->StartRoutine(ExtendFrom(totalView, footballers));
+                         }});
+}
+
+engine::Answer<bool> InventoryController::Extend() {
+    auto player = UserDataManager::Instance();
+    const int coins = player->GetCoinNum(), places = player->UserData->max_footballer_count;
+    const bool isWanted = co_await InventoryDialog::Confirm(
+        {coins, coins - Price()}, {places, places + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")});
+    if (!isWanted) co_return false;
+    if (!AddInventoryCheck()) {
+        if (co_await CommonDialog::Ask(TextOf("INVENTORY_ADD_BUYCOIN_DESCRIPTION")))
+            CommonHeaderController::Instance()->OnBuyButton();
+        co_return false;
+    }
+    auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
+    const bool isSure = co_await notice->Ask();
+    if (!isSure) co_return false;
+
+    auto message = MessageAddInventory::New();
+    message->IsRetryWithConnectionError = false;  // it would pay twice
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    player->UpdataUserData(reply->user);
+    player->UpdataUserItemList(reply->user_items);
+    player->UpdataUserPoint(reply->user_point, true);
+    co_return true;
+}
+
+engine::Answer<bool> InventoryDialog::Confirm(Change coins, Change places) {
+    auto dialog = Make<InventoryDialog>(Buttons::Selection);
+    if (!dialog) co_return false;
+    dialog->NowCoinNum->SetText(std::to_string(coins.now));
+    dialog->NextCoinNum->SetText(std::to_string(coins.next));
+    dialog->NowInventoryNum->SetText(std::to_string(places.now));
+    dialog->NextInventoryNum->SetText(std::to_string(places.next));
+    const bool isSure = co_await dialog->Ask();
+    co_return isSure;
+}
+
+REGISTER_COMPONENT(InventoryDialog)
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "game/shop/ItemConfirmDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+
+namespace game {
+
+using Purpose = ExpirationViewSet::PurposeType;
+
+ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForItemDetailsInItems(int itemID, int count) {
+    auto dialog = Make<ItemConfirmDialog>(Buttons::OK);
+    if (!dialog) return dialog;
+    dialog->SetItem(itemID, count);
+    dialog->ExpirationView->SetupExpiration(Purpose::Use, std::string(ItemDatabase::Get(itemID).ValidityDt));
+    return dialog;
+}
+
+ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveConfirmInPresentList(
+    const UserPresent& present) {
+    auto dialog = Make<ItemConfirmDialog>(Buttons::Selection);
+    if (!dialog) return dialog;
+    dialog->SetButtonWithTextID(ButtonAreaType::Cancel, ButtonCaller::ButtonType::Label_Normal_M,
+                                UISoundType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
+    dialog->SetPresent(present, "PRESENTLIST_RECEIVE_SINGLE_CONFIRM");
+    dialog->ExpirationView->SetupExpiration(Purpose::Receive, present.expire_dt);
+    return dialog;
+}
+
+ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(
+    const UserPresent& present) {
+    auto dialog = Make<ItemConfirmDialog>(Buttons::OK);
+    if (!dialog) return dialog;
+    dialog->SetPresent(present, "PRESENTLIST_RECEIVE_SINGLE_SUCCESS");
+    dialog->ExpirationView->SetupExpiration(Purpose::Receive, "");
+    return dialog;
+}
+
+void ItemConfirmDialog::SetPresent(const UserPresent& present, const std::string& question) {
+    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
+    if (isFootballer)
+        SetFootballer(present.obj_id);
+    else
+        SetItem(present.obj_id, present.obj_count);
+    Description->SetText(TextOf(question + (isFootballer ? "_FOOTBALLER" : "_ITEM")));
+}
+
+// One alone needs no number.
+void ItemConfirmDialog::SetItem(int itemID, int count) {
+    const ItemMaster item = ItemDatabase::Get(itemID);
+    Name->SetText(TextOf(item.NameTk));
+    Description->SetText(TextOf(item.DescriptionTk));
+    Count->Object()->SetActive(count > 1);
+    Count->SetText(TextOf("COMMON_COUNT", count));
+    FootballerSkillIconParent->SetActive(false);
+    Footballer->Object()->SetActive(false);
+    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, false);
+}
+
+void ItemConfirmDialog::SetFootballer(int footballerID) {
+    const FootballerMaster card = FootballerDatabase::Get(footballerID);
+    Name->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
+    Count->Object()->SetActive(false);
+    const auto skills = FootballerDatabaseExtension::GetSkillList(card);
+    for (std::size_t i = 0; i < FootballerSkillIcons.size(); ++i)
+        if (i < skills.size())
+            FootballerSkillIcons[i]->Setup(skills[i], true);
+        else
+            FootballerSkillIcons[i]->SetupNon();
+    Item->Object()->SetActive(false);
+    Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballerID,
+                                    FootballerSortType::Non);
+}
+
+engine::Routine ItemConfirmDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    while (Item->InProcess() || Footballer->InProcess()) co_await engine::NextFrame();
+}
+
+REGISTER_COMPONENT(ItemConfirmDialog)
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+#include "game/growth/FootballerSkillIcon.h"
+#include "game/net/PlayerRecords.h"
+#include "game/shop/ExpirationViewSet.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/cards/ItemIcon.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// One item or footballer up close: what it is, or whether it shall leave the present box. It opens once its
+// picture is there.
+class ItemConfirmDialog : public ButtonDialog {
+public:
+    using DialogPtr = engine::Ptr<ItemConfirmDialog>;
+
+    static DialogPtr GenerateForItemDetailsInItems(int itemID, int count);
+    static DialogPtr GenerateForReceiveConfirmInPresentList(const UserPresent& present);
+    static DialogPtr GenerateForReceiveSuccessInPresentList(const UserPresent& present);
+
+protected:
+    engine::Routine OnRegisted() override;
+
+private:
+    void SetPresent(const UserPresent& present, const std::string& question);
+    void SetItem(int itemID, int count);
+    void SetFootballer(int footballerID);
+
+    engine::Ptr<engine::Text> Name, Count, Description;
+    engine::Ptr<engine::SceneObject> FootballerSkillIconParent;
+    std::vector<engine::Ptr<FootballerSkillIcon>> FootballerSkillIcons;
+    engine::Ptr<ItemIcon> Item;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<ExpirationViewSet> ExpirationView;
+
+    BOOST_DESCRIBE_CLASS(ItemConfirmDialog, (ButtonDialog), (), (),
+                         (Name, Count, Description, FootballerSkillIconParent, FootballerSkillIcons, Item,
+                          Footballer, ExpirationView))
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/shop/HeldItems.h"
+#include "game/ui/lists/GridListSet.h"
+#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// All that the player holds, to look at: everything, or what a tab stands for.
+class ItemsSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnCategoryChanged(engine::Ptr<SwitchSet>) { StartRoutine(UpdatePageProcess()); }
+
+private:
+    engine::Routine UpdatePageProcess();
+    void DisplayItemInformation(int itemID);
+
+    engine::Ptr<engine::SceneObject> UpperBlock, CenterBlock;
+    engine::Ptr<SwitchSet> CategorySelection;
+    engine::Ptr<GridListSet> GridList;
+    engine::Ptr<TotalViewSet> TotalView;
+
+    HeldItems::Items DispItemList;
+
+    BOOST_DESCRIBE_CLASS(ItemsSceneController, (SceneBase), (OnCategoryChanged), (),
+                         (UpperBlock, CenterBlock, CategorySelection, GridList, TotalView))
+};
+
+}  // namespace game
