@@ -1,5 +1,5 @@
-// Scrolling 1,000 footballers: a frame without the drawing, in which every third one brings a new line of
-// cards. The limit is 2 ms.
+// Scrolling 1,000 footballers or as many offers of the shop: a frame without the drawing, in which every
+// third one or so brings a new line. The limit is 2 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -14,8 +14,11 @@
 #include "game/core/DeploymentSettings.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/item/ShopItemSetDatabase.h"
 #include "game/net/UserFootballerManager.h"
+#include "game/shop/ShopListItem.h"
 #include "game/ui/lists/GridListSet.h"
+#include "game/ui/lists/RowListSetPool.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
@@ -25,18 +28,49 @@ namespace {
 
 constexpr int footballerCount = 1000;
 
-class Roster {
+// A list on a device that has all tables and pictures.
+template <class List>
+class ScrolledList {
 public:
-    Roster() : folder(std::filesystem::temp_directory_path() / "list-bench") {
+    explicit ScrolledList(const char* prefab)
+        : folder(std::filesystem::temp_directory_path() / "list-bench") {
         engine::SetDeviceFolder(folder);
         DeploymentSettings::Set("passphrase", "grass");
         DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
         TextManager::Instance().LoadMasterText();
         AssetBundleManager::Instance()->Initialize();
         PutAssetsOnDevice();
-        Fill();
         auto canvas = engine::SceneObject::New("Canvas")->AddComponent<engine::Canvas>()->Object();
-        list = engine::Instantiate<GridListSet>("UI/Other/Prefabs/GridListSet", canvas);
+        list = engine::Instantiate<List>(prefab, canvas);
+    }
+    ~ScrolledList() {
+        list = nullptr;
+        engine::World::Clear();
+        std::filesystem::remove_all(folder);
+    }
+
+    void Frame(float scrolled) {
+        engine::Transform& content = list->GetScrollRect()->Content->transform;
+        glm::vec2 place = content.AnchoredPosition();
+        if (place.y > content.Size().y - 1200 || place.y < 0) way = -way;
+        content.SetAnchoredPosition(place + glm::vec2(0, way * scrolled));
+        engine::StepFrame(1.0 / 30);
+        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
+            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+    }
+
+protected:
+    engine::Ptr<List> list;
+
+private:
+    std::string folder;
+    float way = 1;
+};
+
+class Roster : public ScrolledList<GridListSet> {
+public:
+    Roster() : ScrolledList("UI/Other/Prefabs/GridListSet") {
+        Fill();
         list->SetNodeSizeAndSetupCustomScroll(ListSetBase::ListNodeType::RosterItem);
         ListSetBase::UpdateNode update(list, [this](int index, engine::Ptr<engine::SceneObject> node) {
             node->SetActive(index >= 0 && index < footballerCount);
@@ -47,21 +81,6 @@ public:
                                     footballerCount, update, 6, false));
         for (int i = 0; i < 5; ++i) Frame(0);
         for (int i = 0; i < 42; ++i) Show(i, list->GridItemList[static_cast<std::size_t>(i)]);
-    }
-    ~Roster() {
-        list = nullptr;
-        engine::World::Clear();
-        std::filesystem::remove_all(folder);
-    }
-
-    void Frame(float scrolled) {
-        engine::Transform& content = list->GetScrollRect()->Content->transform;
-        glm::vec2 place = content.AnchoredPosition();
-        if (place.y > 160 * 178 || place.y < 0) way = -way;
-        content.SetAnchoredPosition(place + glm::vec2(0, way * scrolled));
-        engine::StepFrame(1.0 / 30);
-        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
     }
 
     int shown = 0;  // cards that were set up
@@ -92,10 +111,34 @@ private:
                                        nullptr, true);
     }
 
-    std::string folder;
     std::vector<std::shared_ptr<GridListNodeData>> entries;
-    engine::Ptr<GridListSet> list;
-    float way = 1;
+};
+
+class Offers : public ScrolledList<RowListSetPool> {
+public:
+    Offers() : ScrolledList("UI/Other/Prefabs/RowListSetPool") {
+        for (const auto& set : ShopItemSetDatabase::GetAll()) {
+            auto offer = std::make_shared<ShopItemListData>();
+            offer->id = set.Id;
+            offer->description_tk = set.DescriptionTk;
+            offer->cost_type = set.CostType, offer->cost_value = set.CostValue;
+            offer->item_set_count = set.ItemSetCount;
+            offer->now_stock = offer->max_stock = set.MaxStock;
+            offer->end_dt = "2036-12-31 23:59:59";
+            offers.push_back(offer);
+        }
+        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+            list, [this](int index, engine::Ptr<engine::SceneObject> row) {
+                row->Get<ShopListItem>()->SetItem(*offers[static_cast<std::size_t>(index) % offers.size()],
+                                                  [](int) {});
+            });
+        list->StartRoutine(list->Show("UI/Shop/Prefabs/ShopRow",
+                                      {ListSetBase::ListNodeType::MissionList, 1, false}, 1000, bind));
+        for (int i = 0; i < 5; ++i) Frame(0);
+    }
+
+private:
+    List<ShopItemListData> offers;
 };
 
 void ScrollFootballers(benchmark::State& state) {
@@ -106,6 +149,13 @@ void ScrollFootballers(benchmark::State& state) {
     state.counters["cards a frame"] = benchmark::Counter(roster.shown, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
+
+void ScrollOffers(benchmark::State& state) {
+    Offers shop;
+    for (int i = 0; i < 600; ++i) shop.Frame(35);
+    for (auto _ : state) shop.Frame(35);
+}
+BENCHMARK(ScrollOffers)->Unit(benchmark::kMillisecond);
 
 void FootballersAtRest(benchmark::State& state) {
     Roster roster;

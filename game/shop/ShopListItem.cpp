@@ -5,6 +5,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
+#include "game/ui/design/ColorType.h"
 
 namespace game {
 
@@ -46,6 +47,8 @@ void ShopListItem::ShowButtons(const ShopItemListData& offer) {
     CostText->SetText(Utility::Separate(offer.cost_value));
     MoneyText->SetText(Utility::Separate(offer.cost_value));
     CostImage->SetSprite(CostSprites.at(cost == CostType::Cash));
+    CostImage->SetColor(ColorTypeExtensions::GetColor(cost == CostType::Cash ? ColorType::Common_Text
+                                                                             : ColorType::Common_Title));
 }
 
 // A row may show another offer by the time a picture comes.
