@@ -29,7 +29,7 @@ namespace {
 constexpr int footballerCount = 1000;
 
 // A list on a device that has all tables and pictures.
-template <class List>
+template <class ListSet>
 class ScrolledList {
 public:
     explicit ScrolledList(const char* prefab)
@@ -41,7 +41,7 @@ public:
         AssetBundleManager::Instance()->Initialize();
         PutAssetsOnDevice();
         auto canvas = engine::SceneObject::New("Canvas")->AddComponent<engine::Canvas>()->Object();
-        list = engine::Instantiate<List>(prefab, canvas);
+        list = engine::Instantiate<ListSet>(prefab, canvas);
     }
     ~ScrolledList() {
         list = nullptr;
@@ -60,7 +60,7 @@ public:
     }
 
 protected:
-    engine::Ptr<List> list;
+    engine::Ptr<ListSet> list;
 
 private:
     std::string folder;
