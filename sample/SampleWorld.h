@@ -34,6 +34,7 @@ public:
     //                          (m_assetbundle_version_android) brings a patch with one bundle
     //   season STEP            the championship has just reached this step (a row of m_championship_sequence)
     //   friends                other clubs answer the player's requests at once, and one asks him
+    //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old

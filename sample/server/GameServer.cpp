@@ -227,6 +227,18 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
+    } else if (word == "have") {
+        if (words.size() != 3) return "have needs an item's number or \"vitality\", and how many";
+        const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
+        for (const auto& club : world.Clubs()) {
+            if (club->devices.empty()) continue;
+            if (words[1] == "vitality")
+                club->AddVitality(count - club->point->vitality);
+            else if (int more = count - club->Held(item); more < 0)
+                club->Pay(item, -more);
+            else
+                club->AddItem(item, more);
+        }
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
         world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
