@@ -1,10 +1,8 @@
 #include "game/recruit/GachaConfirmDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/masterdata/item/ItemDatabase.h"
 
 namespace game {
 namespace {
@@ -34,14 +32,9 @@ void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
     Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
     NowNum->SetText(Utility::Separate(cost.held));
     NextNum->SetText(Utility::Separate(cost.left));
-    if (cost.purpose != Purpose::Ticket) {
-        Icon->SetSprite(Sprites[cost.purpose == Purpose::Cash ? 0 : 1]);
-        return;
-    }
-    auto icon = Icon;
-    StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, std::string(ItemDatabase::Get(cost.itemID).IconName) + "_m.png",
-        Icon->Object(), {this, [icon](engine::SpriteRef picture) { icon->SetSprite(picture); }}, nullptr));
+    Icon->Show(cost.purpose == Purpose::Ticket ? cost.itemID
+               : cost.purpose == Purpose::Cash ? CostIcon::Cash
+                                               : CostIcon::Coins);
 }
 
 REGISTER_COMPONENT(GachaConfirmDialog)

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/recruit/CostIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
@@ -23,10 +23,9 @@ private:
     void SetDialogInfo(const Cost& cost);
 
     engine::Ptr<engine::Text> Title, NowNum, NextNum;
-    engine::Ptr<engine::Image> Icon;
-    std::vector<engine::SpriteRef> Sprites;  // cash, coins
+    engine::Ptr<CostIcon> Icon;
 
-    BOOST_DESCRIBE_CLASS(GachaConfirmDialog, (ButtonDialog), (), (), (Title, NowNum, NextNum, Icon, Sprites))
+    BOOST_DESCRIBE_CLASS(GachaConfirmDialog, (ButtonDialog), (), (), (Title, NowNum, NextNum, Icon))
 };
 
 }  // namespace game

@@ -24,6 +24,9 @@ std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
     fs::path file = path.starts_with("Android/")       ? build / "sample/bundles" / path.substr(8)
                     : path.starts_with("BannerImage/") ? build / "bundles" / path
                                                        : fs::path();
+    // Pictures without words lie beside the folders of the languages.
+    if (!fs::is_regular_file(file) && path.starts_with("BannerImage/"))
+        file = file.parent_path().parent_path() / file.filename();
     if (!fs::is_regular_file(file)) return std::nullopt;
     return engine::ReadFile(file);
 }

@@ -7,7 +7,7 @@ using namespace game;
 
 constexpr int item = static_cast<int>(LoginBonus::BonusType::Item);
 constexpr int footballer = static_cast<int>(LoginBonus::BonusType::Footballer);
-constexpr int coins = 1, cash = 2, drink = 3001, goldenDrink = 3003, ticket = 4001, goldenTicket = 4002,
+constexpr int coins = 1, cash = 2, drink = 3001, goldenDrink = 3003, ticket = 4, goldenTicket = 4002,
               nightTicket = 4003, nightBoots = 7021, gripGloves = 7121;
 
 // clang-format off

@@ -16,7 +16,7 @@ namespace sample {
 
 // Items that rules name.
 struct ItemId {
-    static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4001;
+    static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4;
 };
 
 // What a reward, present or draw hands over.

@@ -242,6 +242,13 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
         world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
+    } else if (word == "recruit") {
+        if (words.size() < 2) return "recruit needs footballers or items, or end SECONDS";
+        if (words[1] == "end")
+            world.recruitsEnd = DateTime::UtcNow().UnixMicroseconds() / 1000000 +
+                                (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
+        else
+            for (std::size_t i = 1; i < words.size(); i++) world.nextDraw.push_back(std::atoi(words[i].c_str()));
     } else if (word == "match") {
         return MatchWishes::Read(words, world.nextMatch);
     } else if (word == "maintenance") {

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <numeric>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
@@ -15,31 +17,43 @@ using enum MessageResultCode;
 
 namespace {
 
-// One button's draw. Weights are those of footballers with one to seven stars, in percent.
-struct Draw {
-    int id;
-    int costItem, cost;
-    int lots;  // footballers a play
-    int weights[7];
+struct Price {
+    int item, count;
 };
 
-// A campaign has the number of its first draw; the second one is behind its special button.
+// One button's draw. The client chooses among its prices: the last one that the player's items can pay.
+struct Draw {
+    int id;
+    int lots;  // that come a play
+    std::vector<Price> prices;
+    bool hasBonus = false;
+};
+
+// A campaign has the number of its first draw; the second one is behind its special button. Both draw by the
+// same chances, in percent: of items, and of footballers with one to seven stars.
 struct RecruitCampaign {
     int id, type;  // 0: as many plays at once as can be paid, 1: a single one and the special button
-    const char* banner;
-    int pickUp;  // a footballer to show
+    const char* picture;
+    int pickUpType, pickUp;
+    int chances[8];
     Draw single, special;
 };
 
+constexpr int firstDraw = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
+constexpr int goldenTicket = 4002, nightTicket = 4003;
+
 // clang-format off
-constexpr RecruitCampaign recruits[] = {
-    {1, 1, "/home_recruit.png",      10101, {1, ItemId::Ticket,  1,  1, { 0, 55, 30, 12,  3, 0, 0}}, {101, ItemId::Ticket,  1, 10, { 0, 55, 30, 12, 3, 0, 0}}},  // the tutorial's
-    {2, 1, "/home_recruit.png",      10201, {2, ItemId::Coins,  30,  1, { 0,  0, 68, 24,  5, 2, 1}}, {102, ItemId::Coins, 300, 11, { 0,  0, 63, 27, 7, 2, 1}}},
-    {3, 0, "/home_challenge.png",    10061, {3, ItemId::Ticket,  1,  1, {20, 50, 21,  7,  1, 1, 0}}, {}},
-    {4, 0, "/home_shop.png",         10181, {4, ItemId::Cash, 2000,  1, {50, 40, 10,  0,  0, 0, 0}}, {}},
-    {5, 1, "/home_championship.png", 10541, {5, 4002,            1,  1, { 0,  0,  0, 75, 19, 4, 2}}, {}},
-    {6, 0, "/challenge_night.png",   10651, {6, 4003,            1,  1, { 0,  0, 55, 30, 11, 3, 1}}, {}},  // the Night Cup's
+const RecruitCampaign recruits[] = {
+    {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 1}}}, {101, 10, {{ItemId::Ticket, 1}}}},
+    {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  7, 2, 1}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
+    {3, 0, "5",     footballer, 10091, {  0, 20, 50, 21,  7,  1, 1, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
+    {4, 0, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}},
+    {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{goldenTicket, 1}, {ItemId::Coins, 100}}}},
+    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 3, 1}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 450}}, true}},
+    {7, 0, "3",     item,        7021, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}},
 };
+constexpr struct { int id, weight; } items[] = {
+    {3001, 40}, {3002, 18}, {8001, 15}, {9001, 15}, {ItemId::Ticket, 4}, {7021, 3}, {7022, 2}, {7121, 3}};
 // clang-format on
 
 const RecruitCampaign* FindCampaign(int id) {
@@ -47,22 +61,7 @@ const RecruitCampaign* FindCampaign(int id) {
     return found == std::end(recruits) ? nullptr : found;
 }
 
-const Draw* FindDraw(int id) {
-    for (const RecruitCampaign& campaign : recruits)
-        for (const Draw* draw : {&campaign.single, &campaign.special})
-            if (id && draw->id == id) return draw;
-    return nullptr;
-}
-
 int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get(card.RarityId).StarNum; }
-
-// The cards of a rarity; all of them can be drawn alike.
-std::vector<int> CardsWith(int stars) {
-    std::vector<int> cards;
-    for (const auto& card : FootballerDatabase::GetAll())
-        if (StarsOf(card) == stars) cards.push_back(card.Id);
-    return cards;
-}
 
 // A text of the tables in a language of theirs.
 std::string TextIn(int languageId, const std::string& key) {
@@ -97,6 +96,8 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
 
 namespace {
 
+using Lot = MessageGetGachaDropInfo::GachaItemInfo;
+
 // Both replies about a draw have these fields.
 template <class Master>
 std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& draw) {
@@ -106,14 +107,17 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
     master->gacha_info_id = campaign.id;
     master->cost_group_id = draw.id;
     master->lot_count = draw.lots;
-    master->prob_1 = draw.weights[0], master->prob_2 = draw.weights[1], master->prob_3 = draw.weights[2];
-    master->prob_4 = draw.weights[3], master->prob_5 = draw.weights[4], master->prob_6 = draw.weights[5];
-    master->prob_7 = draw.weights[6];
+    const auto& chances = campaign.chances;
+    if constexpr (requires { master->prob_item; }) master->prob_item = chances[0];
+    master->prob_1 = chances[1], master->prob_2 = chances[2], master->prob_3 = chances[3];
+    master->prob_4 = chances[4], master->prob_5 = chances[5], master->prob_6 = chances[6];
+    master->prob_7 = chances[7];
     master->item_group_id_1 = 1;
+    master->bonus_group_id = draw.hasBonus ? 1 : 0;
     return master;
 }
 
-MessageGetGachaList::MessageReceiveData GetRecruits(Caller&) {
+MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
     MessageGetGachaList::MessageReceiveData reply;
     for (const RecruitCampaign& campaign : recruits) {
         auto head = std::make_shared<MessageGetGachaList::GachaCampaign>();
@@ -121,36 +125,53 @@ MessageGetGachaList::MessageReceiveData GetRecruits(Caller&) {
         head->gacha_type = campaign.type;
         head->gacha_id_special = campaign.special.id;
         head->start_dt = "2020-01-01 00:00:00", head->end_dt = "2036-12-31 23:59:59";
+        if (caller.world.recruitsEnd) head->end_dt = DateText(caller.world.recruitsEnd);
         reply.gacha_campaign_list.push_back(head);
 
         auto info = std::make_shared<MessageGetGachaList::GachaListInfo>();
         info->id = campaign.id;
         info->name_tk = "RECRUIT_NAME_" + std::to_string(campaign.id);
         info->description_tk = "RECRUIT_DESCRIPTION_" + std::to_string(campaign.id);
-        info->banner_path = info->banner_url = campaign.banner;
-        info->pickup_type_1 = ObjectType::Footballer, info->pickup_1 = campaign.pickUp;
+        info->banner_url = std::string("/campaign-") + campaign.picture + ".png";
+        info->banner_path = std::string("/campaign-large-") + campaign.picture + ".png";
+        info->pickup_type_1 = campaign.pickUpType, info->pickup_1 = campaign.pickUp;
         reply.gacha_info_list.push_back(info);
 
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
             reply.gacha_master_list.push_back(MakeMaster<MessageGetGachaList::GachaMaster>(campaign, *draw));
-            auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
-            cost->id = cost->cost_group_id = draw->id;
-            cost->priority = 1;
-            cost->item_id = draw->costItem, cost->item_num = draw->cost;
-            reply.gacha_cost_list.push_back(cost);
+            for (const Price& price : draw->prices) {
+                auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
+                cost->id = static_cast<int>(reply.gacha_cost_list.size()) + 1;
+                cost->cost_group_id = draw->id;
+                cost->priority = static_cast<int>(&price - draw->prices.data()) + 1;
+                cost->item_id = price.item, cost->item_num = price.count;
+                reply.gacha_cost_list.push_back(cost);
+            }
         }
     }
     return reply;
 }
 
-std::shared_ptr<MessageGetGachaDropInfo::GachaItemInfo> MakeLot(int card, int stars) {
-    auto lot = std::make_shared<MessageGetGachaDropInfo::GachaItemInfo>();
-    lot->id = lot->obj_id = card;
+std::shared_ptr<Lot> MakeLot(int type, int id, int weight = 1) {
+    auto lot = std::make_shared<Lot>();
+    lot->id = lot->obj_id = id;
     lot->item_group_id = 1;
-    lot->rarity = stars, lot->weight = 1;
-    lot->obj_type = ObjectType::Footballer, lot->obj_num = 1;
+    lot->rarity = type == footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
+    lot->weight = weight;
+    lot->obj_type = type, lot->obj_num = 1;
     return lot;
+}
+
+// Footballers of a rarity are drawn alike; 0 stands for items.
+List<Lot> LotsOf(int rarity) {
+    List<Lot> lots;
+    if (rarity == 0)
+        for (auto [id, weight] : items) lots.push_back(MakeLot(item, id, weight));
+    else
+        for (const auto& card : FootballerDatabase::GetAll())
+            if (StarsOf(card) == rarity) lots.push_back(MakeLot(footballer, card.Id));
+    return lots;
 }
 
 MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
@@ -159,55 +180,113 @@ MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
     if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such recruit");
     MessageGetGachaDropInfo::MessageReceiveData reply;
     reply.gacha_master = MakeMaster<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
-    for (int stars = 7; stars > 0; stars--)
-        if (campaign->single.weights[stars - 1])
-            for (int card : CardsWith(stars)) reply.gacha_item_list.push_back(MakeLot(card, stars));
+    for (int rarity = 7; rarity >= 0; rarity--)
+        if (campaign->chances[rarity])
+            for (const auto& lot : LotsOf(rarity)) reply.gacha_item_list.push_back(lot);
     return reply;
 }
 
-int DrawStars(World& world, const Draw& draw) {
-    int all = 0, stars = 0;
-    for (int weight : draw.weights) all += weight;
-    for (int luck = world.Random(1, all); luck > 0; stars++) luck -= draw.weights[stars];
-    return stars;
+std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
+    if (!world.nextDraw.empty()) {
+        const int id = world.nextDraw.front();
+        world.nextDraw.erase(world.nextDraw.begin());
+        return MakeLot(id >= 10000 ? footballer : item, id);
+    }
+    // By weight: from 1 to their sum.
+    auto choose = [&world](const auto& weights) {
+        std::size_t chosen = 0;
+        for (int luck = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0)); luck > 0;
+             chosen++)
+            luck -= weights[chosen];
+        return chosen - 1;
+    };
+    const List<Lot> lots = LotsOf(static_cast<int>(choose(std::to_array(campaign.chances))));
+    std::vector<int> weights;
+    for (const auto& lot : lots) weights.push_back(lot->weight);
+    return lots[choose(weights)];
 }
 
-// Whoever finds no room in the club waits in the present box.
+// Whatever finds no room in the club waits in the present box.
+void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
+    constexpr int mostOfAnItem = 999;
+    Club& club = *caller.club;
+    if (type == footballer && static_cast<int>(club.footballers.size()) < club.user->max_footballer_count) {
+        reply.user_footballer.push_back(club.AddFootballer(id));
+    } else if (type == item && club.Held(id) < mostOfAnItem) {
+        club.AddItem(id, 1);
+    } else {
+        const auto present = club.AddPresent(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now);
+        auto tell = [&]<class Present>(List<Present>& presents) {
+            auto entry = std::make_shared<Present>();
+            entry->id = present->id, entry->user_id = club.Id();
+            entry->obj_type = type, entry->obj_id = id, entry->obj_count = 1;
+            entry->state = entry->expire_date_state = 1;
+            entry->reason_tk = present->reason_tk;
+            presents.push_back(entry);
+        };
+        type == footballer ? tell(reply.footballers_user_presents) : tell(reply.items_user_presents);
+    }
+}
+
+void Remember(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Lot& lot) {
+    auto drawn = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
+    drawn->id = caller.club->NewId();
+    drawn->gacha_id = draw.id, drawn->gacha_campaign_id = campaign.id;
+    drawn->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
+    drawn->rarity = lot.rarity;
+    drawn->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(lot.obj_type);
+    drawn->obj_id = lot.obj_id, drawn->obj_count = 1;
+    drawn->play_dt = DateText(caller.now);
+    caller.club->drawn.push_back(drawn);
+}
+
+// A new player's first draw, told again to whoever has lost the reply.
+MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
+    MessagePlayGacha::MessageReceiveData reply;
+    for (const auto& drawn : club.drawn)
+        if (drawn->gacha_campaign_id == firstDraw)
+            reply.gacha_result_list.push_back(MakeLot(static_cast<int>(drawn->obj_type), drawn->obj_id));
+    reply.user_footballer = club.footballers;
+    reply.user_point = club.point;
+    reply.user_items = club.items;
+    return reply;
+}
+
 MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGacha::MessageSendData& sent) {
     Club& club = *caller.club;
-    const Draw* draw = FindDraw(sent.gacha_id);
-    if (!draw || sent.consume_item_id != draw->costItem || sent.play_times < 1 || sent.play_times > 10)
+    const RecruitCampaign* campaign = FindCampaign(sent.gacha_campaign_id);
+    const Draw* draw = !campaign || !sent.gacha_id             ? nullptr
+                       : campaign->single.id == sent.gacha_id  ? &campaign->single
+                       : campaign->special.id == sent.gacha_id ? &campaign->special
+                                                               : nullptr;
+    if (!draw || sent.play_times < 1 || sent.play_times > (campaign->type == 0 ? 10 : 1))
         throw Refusal(INVALID_ARGUMENT, "this can't be drawn so");
-    if (!club.Pay(draw->costItem, draw->cost * sent.play_times)) throw Refusal(NOT_ENOUGH_POINT);
+    if (campaign->id == firstDraw && std::ranges::any_of(club.drawn, [](const auto& drawn) {
+            return drawn->gacha_campaign_id == firstDraw;
+        }))
+        return FirstDrawAgain(club);
+    auto price = std::ranges::find(draw->prices, sent.consume_item_id, &Price::item);
+    if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this isn't its price");
+    if (!club.Pay(price->item, price->count * sent.play_times)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
     for (int i = 0; i < draw->lots * sent.play_times; i++) {
-        int stars = DrawStars(caller.world, *draw);
-        std::vector<int> cards = CardsWith(stars);
-        int card = cards[caller.world.Random(0, static_cast<int>(cards.size()) - 1)];
-        reply.gacha_result_list.push_back(MakeLot(card, stars));
-        if (static_cast<int>(club.footballers.size()) < club.user->max_footballer_count) {
-            reply.user_footballer.push_back(club.AddFootballer(card));
-        } else {
-            auto present =
-                club.AddPresent(ObjectType::Footballer, card, 1, "PRESENT_REASON_RECRUIT", caller.now);
-            auto entry = std::make_shared<FootballerUserPresentList>();
-            entry->id = present->id, entry->user_id = club.Id();
-            entry->obj_type = ObjectType::Footballer, entry->obj_id = card, entry->obj_count = 1;
-            entry->state = entry->expire_date_state = 1;
-            entry->reason_tk = present->reason_tk;
-            reply.footballers_user_presents.push_back(entry);
+        auto lot = DrawLot(caller.world, *campaign);
+        reply.gacha_result_list.push_back(lot);
+        Deliver(caller, lot->obj_type, lot->obj_id, reply);
+        Remember(caller, *campaign, *draw, *lot);
+    }
+    if (draw->hasBonus) {
+        const List<Lot> solid = LotsOf(3);
+        const int last = static_cast<int>(solid.size()) - 1,
+                  card = solid[static_cast<std::size_t>(caller.world.Random(0, last))]->obj_id;
+        for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
+            auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
+            bonus->id = id, bonus->bonus_group_id = 1;
+            bonus->obj_type = type, bonus->obj_id = id, bonus->obj_num = 1;
+            reply.gacha_bonus_list.push_back(bonus);
+            Deliver(caller, type, id, reply);
         }
-        auto drawn = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
-        drawn->id = club.NewId();
-        drawn->gacha_id = draw->id, drawn->gacha_campaign_id = sent.gacha_campaign_id;
-        if (const RecruitCampaign* campaign = FindCampaign(sent.gacha_campaign_id))
-            drawn->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign->type);
-        drawn->rarity = stars;
-        drawn->obj_type = MessageGetUserGachaHistory::ObjectType::Footballer;
-        drawn->obj_id = card, drawn->obj_count = 1;
-        drawn->play_dt = DateText(caller.now);
-        club.drawn.push_back(drawn);
     }
     reply.user_point = club.point;
     reply.user_items = club.items;

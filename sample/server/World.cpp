@@ -221,7 +221,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     for (auto [item, count] : {std::pair{3001, 12},
                                {3002, 4},
                                {3003, 2},
-                               {4001, 7},
+                               {4, 7},
                                {4002, 1},
                                {8001, 3},
                                {8002, 1},

@@ -118,6 +118,8 @@ public:
     std::map<int, PendingMatch> pendingMatches;  // by club
     MatchWishes nextMatch;
     std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early
+    std::vector<int> nextDraw;     // footballers and items that come next, whatever the chances
+    std::int64_t recruitsEnd = 0;  // of all campaigns; 0: not for years
     bool isEveryDeviceKnown =
         false;  // a device that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device

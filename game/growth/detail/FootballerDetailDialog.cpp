@@ -23,7 +23,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/IconManager.h"
 #include "game/ui/MenuUtility.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
 
 namespace game {
 namespace {
@@ -125,11 +125,8 @@ void FootballerDetailDialog::SetCard(const FootballerMaster& card, const Footbal
     RarityImage->SetSprite(MenuUtility::GetSprite(
         "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
     const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);
-    static constexpr ColorType colours[] = {ColorType::Common_Text, ColorType::Position_FW,
-                                            ColorType::Position_MF, ColorType::Position_DF,
-                                            ColorType::Position_GK};
     PositionText->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    PositionText->SetColor(ColorTypeExtensions::GetColor(colours[static_cast<std::size_t>(place)]));
+    PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(place));
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
     Plate->GetFigure()->Show(look);

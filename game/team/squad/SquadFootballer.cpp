@@ -10,6 +10,7 @@
 #include "game/net/UserFootballerManager.h"
 #include "game/team/GridHelper.h"
 #include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
 
 namespace game {
 namespace {
@@ -40,9 +41,7 @@ void SquadFootballer::ShowCard() {
     Name->SetText(FootballerDatabaseExtension::GetVisibleName(master, false));
     const FootballerPositionType place = shown.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    constexpr ColorType colours[] = {ColorType::Common_Text, ColorType::Position_FW, ColorType::Position_MF,
-                                     ColorType::Position_DF, ColorType::Position_GK};
-    Position->SetColor(ColorTypeExtensions::GetColor(colours[static_cast<int>(place)]));
+    Position->SetColor(FootballerPositionTypeExtensions::GetColor(place));
     const int stars = FootballerRarityDatabase::Get(master.RarityId).StarNum;
     const bool hasStars = shown.teamType != TeamType::Profile && stars > 0;
     Stars->SetEnabled(hasStars);

@@ -37,6 +37,9 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
     BannerInitPos.clear();
     for (const auto& slot : Banners) BannerInitPos.push_back(slot->transform.LocalPosition());
 
+    for (std::size_t page = 0; page < PageController.size(); ++page)
+        PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
+
     GiveIDs();
     for (const auto& card : Item) {
         if (card->ID >= 1 && card->ID <= static_cast<int>(gachaEventList.size()))
@@ -75,8 +78,6 @@ void BannerCommonAnimation::BannerIDInit(BannerItem::Textures topBannerTextures)
         card->CheckID(false);
     }
     SetBothSide();
-    for (std::size_t page = 0; page < PageController.size(); ++page)
-        PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
 }
 
 // The outermost cards only come into sight during a move.

@@ -19,6 +19,7 @@ void BannerItem::SetTexture(const Textures& textures) {
 }
 
 void BannerItem::ShowTexture(const engine::TextureRef& texture) {
+    if (!texture) return SetBannerLoading();
     Show(true);
     BannerIcon->SetTexture(texture);
     LoadingTemplate->SetActive(false);
@@ -30,7 +31,8 @@ void BannerItem::CheckID(bool loading) {
         BannerFrame->SetActive(ID != 0);
         LoadingTemplate->SetActive(ID != 0);
     } else {
-        Show(ID != 0);
+        Show(ID != 0 && !ProblemLoadingTemplate->ActiveSelf());
+        if (ID == 0) ProblemLoadingTemplate->SetActive(false);
     }
 }
 

@@ -143,7 +143,7 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
         int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
                                                           : FootballerLevelDatabase::FootballerLevelMin;
         content.total = Extension::GetTotalPower(master, level);
-        if (ShowsAbility(sort)) content.selection = Extension::GetAbility(master, level, AbilityOf(sort));
+        content.selection = ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
     }
     return content;
 }

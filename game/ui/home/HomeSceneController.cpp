@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/text/TextLayout.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
@@ -14,19 +13,17 @@
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/HomeBadgeInfo.h"
 #include "game/net/UserDataManager.h"
 #include "game/net/UserFootballerManager.h"
+#include "game/recruit/RecruitMarquee.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/team/SquadDeliveryData.h"
 #include "game/team/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
@@ -34,11 +31,6 @@ namespace {
 
 constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
 constexpr int ChampionshipMatchID = 999;  // the server kicks off by itself: any match will do
-
-std::string DateText(const Text& serverTime, std::string_view formatKey) {
-    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
-    return time ? time->ToString(TextOf(formatKey)) : "";
-}
 
 using Door = HomeSceneController::ButtonTypeInHomeScene;
 const std::map<Door, GameSceneName> doors = {
@@ -99,37 +91,10 @@ engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
     co_await message->Send();
     auto info = message->ReceiveData();
     if (!info) co_return false;
-    ShowMarquee(*info);
+    ShowRecruitMarquee(info->marquee_list);
     ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
     co_return true;
-}
-
-// The footer tells of what others have drawn. The format names the pieces in their order, each with the gap
-// behind it: "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
-void HomeSceneController::ShowMarquee(const HomeInfo& info) {
-    const std::string format = TextOf("GACHA_MARQUEE_MESSAGE_FORMAT");
-    std::vector<CommonHeaderController::FooterMessage> messages;
-    for (const auto& drawn : info.marquee_list) {
-        for (std::size_t at = 0; drawn && at < format.size();) {
-            std::size_t end = std::min(format.find(';', at), format.size());
-            std::string piece = format.substr(at, end - at);
-            at = end + 1;
-            CommonHeaderController::FooterMessage message;
-            if (piece.starts_with("DATE_TEXT"))
-                message.message = DateText(drawn->get_dt, "COMMON_DATETIME_MDHM");
-            else if (piece.starts_with("USER_TEXT"))
-                message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(drawn->user_name));
-            else if (piece.starts_with("FOOTBALLER_TEXT"))
-                message.message = TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", drawn->star_num,
-                                         FootballerDatabaseExtension::GetVisibleName(
-                                             FootballerDatabase::Get(drawn->footballer_id), false));
-            if (std::size_t colon = piece.find(':'); colon != piece.npos)
-                message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
-            messages.push_back(message);
-        }
-    }
-    CommonHeaderController::Instance()->SetupGachaFooterMessage(messages);
 }
 
 engine::Routine HomeSceneController::ShowNotices() {

@@ -65,7 +65,6 @@ private:
     // The start.
     engine::Answer<bool> FetchClub();
     engine::Answer<bool> GetHomeInfoList();
-    void ShowMarquee(const HomeInfo& info);
     engine::Routine ShowNotices();
     engine::Routine ShowLoginBonus();
 

@@ -95,7 +95,7 @@ TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
     EXPECT_EQ(Footballer(card), "");
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
-    EXPECT_EQ(Footballer(card).substr(3), "Maranth Lv ");
+    EXPECT_EQ(Footballer(card).substr(3), "Maranth Lv 1");
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
                             TeamType::None);
     Run(5);
@@ -126,7 +126,7 @@ TEST_F(CardsTest, ItemsFitTheirScreens) {
     } cases[] = {
         {ItemView::Items, 3001, 1, "Isotonic drink New"},
         {ItemView::Items, 3001, 12, "Isotonic drink 12 New"},
-        {ItemView::Items, 4001, 9999, "Recruit ticket ∞ New"},
+        {ItemView::Items, 4, 9999, "Recruit ticket ∞ New"},
         {ItemView::Items, 1, 9999, "Coins 9999 New"},
         {ItemView::Exchange, 4003, 2, "Night ticket 2 New Expiration"},
         {ItemView::Shop, 4003, 2, "2"},

@@ -143,7 +143,36 @@ TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
     std::set<int> prices;
     auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
     for (const auto& cost : recruits->gacha_cost_list) prices.insert(cost->item_id);
-    for (int ticket : {4001, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
+    for (int ticket : {4, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
+}
+
+// Whoever loses the reply of his first draw asks again; everybody else pays for what he gets.
+TEST_F(ClientAndServer, TheFirstDrawComesOnce) {
+    world.Command("know");
+    LogIn();
+    auto draw = [&](int campaign, int id, int item) {
+        return Send(MessagePlayGacha::New({.gacha_id = id,
+                                           .consume_item_id = item,
+                                           .play_times = 1,
+                                           .gacha_campaign_id = campaign}))
+            ->ReceiveData();
+    };
+    auto drawn = [](const auto& reply) {
+        std::string ids;
+        for (const auto& lot : reply->gacha_result_list) ids += std::to_string(lot->obj_id) + " ";
+        return ids;
+    };
+    auto first = draw(1, 101, 4), again = draw(1, 101, 4);
+    ASSERT_TRUE(first && again);
+    EXPECT_EQ(first->gacha_result_list.size(), 10u);
+    EXPECT_EQ(drawn(again), drawn(first));
+    EXPECT_EQ(again->user_items.size(), first->user_items.size());
+
+    world.Command("recruit 3001");
+    auto paid = draw(2, 2, 1);
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(drawn(paid), "3001 ");
+    EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 300);
 }
 
 // Only what the store has signed counts, once, and for the club that paid, whoever hands it in.

@@ -125,17 +125,17 @@ void CardsScreen::PutItems() {
         bool isNew = false;
     };
     const Case cases[] = {{"Items", ItemView::Items, 3001, 12},
-                          {"New", ItemView::Items, 4001, 3, true},
+                          {"New", ItemView::Items, 4, 3, true},
                           {"For a time", ItemView::Exchange, 4003, 2},
                           {"Recruit, no count", ItemView::Recruit, 7020, 5},
                           {"Login bonus, shop", ItemView::Shop, 1, 50},
                           {"Presents, shirts", ItemView::Uniforms, 1020, 1},
                           {"Emblems", ItemView::Emblems, 1004, 1},
                           {"Equipment", ItemView::EquipmentChange, 7021, 3},
-                          {"Mission", ItemView::MissionListProgress, 4001, 1},
-                          {"Mission, received", ItemView::MissionListGetItem, 4001, 1},
+                          {"Mission", ItemView::MissionListProgress, 4, 1},
+                          {"Mission, received", ItemView::MissionListGetItem, 4, 1},
                           {"Mission", ItemView::MissionProgress, 1, 1},
-                          {"Result", ItemView::Result, 4001, 1},
+                          {"Result", ItemView::Result, 4, 1},
                           {"Without end", ItemView::Items, 9001, 999999},
                           {"Unknown", ItemView::Items, 999999, 1}};
     for (int i = 0; const Case& c : cases) {

@@ -134,7 +134,7 @@ void ListsScreen::ShowPlainRows() {
 }
 
 void ListsScreen::SetupRow(int index, ObjectPtr row) {
-    const int items[] = {4001, 3001, 1, 7021, 9001, 4002};
+    const int items[] = {4, 3001, 1, 7021, 9001, 4002};
     int item = items[index % 6];
     row->GetInChildren<game::ItemIcon>(true)->SetupWithMasterData(game::ItemIcon::ViewType::PresentList,
                                                                   item);

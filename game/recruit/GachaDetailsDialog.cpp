@@ -1,0 +1,82 @@
+#include "game/recruit/GachaDetailsDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/region/MasterRegionConfigDatabase.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
+
+namespace game {
+namespace {
+
+std::string Percent(float chance) { return Format("{0:f2}%", chance); }
+
+}  // namespace
+
+engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
+    std::shared_ptr<MessageGetGachaDropInfo::MessageReceiveData> reply;
+    {
+        LoadingHold hold;
+        auto message = MessageGetGachaDropInfo::New({.gacha_id = event.GachaId});
+        co_await message->Send();
+        reply = message->ReceiveData();
+    }
+    if (!reply) co_return;
+    const std::vector<DropRates::Rarity> rarities = DropRates::RaritiesOf(event);
+    const std::vector<DetailsItemData> rows = DropRates::RowsOf(rarities, reply->gacha_item_list);
+    auto dialog = Make<GachaDetailsDialog>(Buttons::Close);
+    if (!dialog) co_return;
+    const bool areChancesShown =
+        MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID).GachaProbability == 1;
+    dialog->WeightViewObject->SetActive(areChancesShown);
+    if (areChancesShown) {
+        dialog->SetWeightView(event, rarities);
+    } else {  // the list takes the middle
+        engine::Transform& list = dialog->ScoutListViewRect->transform;
+        list.SetAnchoredPosition({0, list.AnchoredPosition().y});
+    }
+    dialog->StartRoutine(dialog->RowList->Show(
+        "UI/Recruit/Prefabs/DetailsItem", {ListSetBase::ListNodeType::GachaDetails, 1, false}, rows.size(),
+        {dialog, [rows, areChancesShown](int index, ObjectPtr row) {
+             row->Get<DetailsItem>()->SetupNode(rows[static_cast<std::size_t>(index)], areChancesShown);
+         }}));
+    co_await dialog->Show();
+}
+
+void GachaDetailsDialog::SetWeightView(const GachaEventList& event,
+                                       const std::vector<DropRates::Rarity>& rarities) {
+    EventNameText->SetText(event.EventName);
+    constexpr const char* remarks[] = {"GACHA_DETAILS_REMARK_ITEM", "GACHA_DETAILS_REMARK_FOOTBALLER",
+                                       "GACHA_DETAILS_REMARK_MIX"};
+    DescriptionText->SetText(TextOf(remarks[static_cast<std::size_t>(event.Description)]));
+    for (std::size_t i = 0; i < GachaWeights.size(); ++i) {
+        GachaWeights[i]->Object()->SetActive(i < rarities.size());
+        if (i < rarities.size()) GachaWeights[i]->Setup(rarities[i]);
+    }
+}
+
+void GachaWeight::Setup(const DropRates::Rarity& rarity) {
+    RarityText->SetText(rarity.rarity ? "★" + std::to_string(rarity.rarity) : TextOf("GACHA_WEIGHT_ITEMS"));
+    WeightText->SetText(Percent(rarity.chance));
+}
+
+void DetailsItem::SetupNode(const DetailsItemData& row, bool isWeightShown) {
+    const bool isFootballer = row.ItemType == GachaEventList::PickUpType::Footballer;
+    ItemNameText->SetText(row.NameString);
+    RarityText->SetText(isFootballer ? TextOf("STAR_FORMAT", row.Rarity) : "");
+    WeightText->SetText(isWeightShown ? Percent(row.Weight) : "");
+    PositionText->SetText("");
+    if (!isFootballer) return;
+    const auto position =
+        FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(row.FootballerID));
+    PositionText->SetText(TextOf(GetLabel(position)));
+    PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
+}
+
+REGISTER_COMPONENT(GachaDetailsDialog)
+REGISTER_COMPONENT(GachaWeight)
+REGISTER_COMPONENT(DetailsItem)
+
+}  // namespace game

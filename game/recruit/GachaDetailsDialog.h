@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "game/recruit/DropRates.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+// What a campaign can draw and the chance of each, unless the player's region doesn't show chances.
+class GachaDetailsDialog : public ButtonDialog {
+public:
+    static engine::Routine Open(GachaEventList event);
+
+private:
+    void SetWeightView(const GachaEventList& event, const std::vector<DropRates::Rarity>& rarities);
+
+    engine::Ptr<engine::Text> EventNameText, DescriptionText;
+    std::vector<engine::Ptr<class GachaWeight>> GachaWeights;
+    ObjectPtr WeightViewObject, ScoutListViewRect;
+    engine::Ptr<RowListSetPool> RowList;
+
+    BOOST_DESCRIBE_CLASS(GachaDetailsDialog, (ButtonDialog), (), (),
+                         (EventNameText, DescriptionText, GachaWeights, WeightViewObject, ScoutListViewRect,
+                          RowList))
+};
+
+// The chance of a rarity.
+class GachaWeight : public engine::Component {
+public:
+    void Setup(const DropRates::Rarity& rarity);
+
+private:
+    engine::Ptr<engine::Text> RarityText, WeightText;
+
+    BOOST_DESCRIBE_CLASS(GachaWeight, (engine::Component), (), (), (RarityText, WeightText))
+};
+
+class DetailsItem : public RowPoolListItem {
+public:
+    void SetupNode(const DetailsItemData& row, bool isWeightShown);
+
+private:
+    engine::Ptr<engine::Text> ItemNameText, RarityText, PositionText, WeightText;
+
+    BOOST_DESCRIBE_CLASS(DetailsItem, (RowPoolListItem), (), (),
+                         (ItemNameText, RarityText, PositionText, WeightText))
+};
+
+}  // namespace game

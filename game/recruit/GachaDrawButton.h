@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/recruit/CostIcon.h"
+#include "game/recruit/GachaEventList.h"
+
+namespace game {
+
+// A button of the recruit screen: how many come, how many on top, and what it costs.
+class GachaDrawButton : public engine::Component {
+public:
+    void Show(const GachaEventList::Draw& draw, bool hasBonus);
+
+    engine::Ptr<engine::Button> Button;
+
+private:
+    engine::Ptr<engine::Text> Lot, Bouns, Price;
+    engine::Ptr<engine::SceneObject> BounsTag;
+    engine::Ptr<CostIcon> CostImage;
+
+    BOOST_DESCRIBE_CLASS(GachaDrawButton, (engine::Component), (Button), (),
+                         (Lot, Bouns, Price, BounsTag, CostImage))
+};
+
+}  // namespace game

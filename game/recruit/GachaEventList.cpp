@@ -1,0 +1,123 @@
+#include "game/recruit/GachaEventList.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/core/TextManager.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+using Campaign = MessageGetGachaList::GachaCampaign;
+using Master = MessageGetGachaList::GachaMaster;
+using ItemType = ItemDatabase::ItemType;
+
+constexpr int plainTicket = 4;
+
+ItemType TypeOf(int itemID) { return static_cast<ItemType>(ItemDatabase::Get(itemID).ItemType); }
+
+template <class Row>
+std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
+    auto found = std::ranges::find(rows, id, [](const auto& row) { return row->id; });
+    return id == 0 || found == rows.end() ? nullptr : *found;
+}
+
+// Of all prices that the player's items can pay, the last one by priority; or else the last of all.
+void ChoosePrice(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
+    std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
+    std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
+                         [group](const auto& price) { return price->cost_group_id == group; });
+    if (prices.empty()) return;
+    std::ranges::stable_sort(prices, {}, [](const auto& price) { return price->priority; });
+    auto chosen = prices.back();
+    for (const auto& price : prices)
+        if (UserDataManager::Instance()->GetItemNumByMasterItemID(price->item_id) >= price->item_num)
+            chosen = price;
+    draw.CostID = chosen->item_id, draw.Cost = chosen->item_num;
+}
+
+GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& master) {
+    GachaEventList::Draw draw{.GachaId = master.id, .Lot = master.lot_count};
+    ChoosePrice(reply, master.cost_group_id, draw);
+    return draw;
+}
+
+// As many at once as the player can pay, from two to ten.
+GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
+    const bool isCounted = TypeOf(draw.CostID) != ItemType::GachaTicket || draw.CostID == plainTicket;
+    const int held = isCounted ? GachaEventList::Held(draw.CostID) : 0;
+    draw.PlayTimes = draw.Lot = draw.Cost > 0 ? std::clamp(held / draw.Cost, 2, GachaEventList::DozenLot) : 2;
+    draw.Cost *= draw.PlayTimes;
+    return draw;
+}
+
+void ReadWeights(const Master& master, GachaEventList& event) {
+    const int chances[] = {master.prob_item, master.prob_1, master.prob_2, master.prob_3, master.prob_4,
+                           master.prob_5,    master.prob_6, master.prob_7, master.prob_8, master.prob_9};
+    const auto sum = static_cast<float>(std::accumulate(std::begin(chances), std::end(chances), 0));
+    for (std::size_t i = 0; i < event.Weights.size(); ++i)
+        event.Weights[i] = chances[i] ? static_cast<float>(chances[i]) / sum * 100 : 0;
+    const bool hasFootballers = std::any_of(std::begin(chances) + 1, std::end(chances), std::identity());
+    using enum GachaEventList::DescriptionType;
+    if (master.prob_item) event.Description = hasFootballers ? Mix : Item;
+}
+
+GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign) {
+    GachaEventList event{.GachaId = campaign.id, .IsToll = campaign.gacha_type != 0};
+    int infoID = campaign.gacha_info_id;
+    if (auto master = Find(reply.gacha_master_list, campaign.id)) {
+        if (master->gacha_info_id) infoID = master->gacha_info_id;
+        ReadWeights(*master, event);
+        event.Single = MakeDraw(reply, *master);
+    }
+    if (auto special = Find(reply.gacha_master_list, campaign.gacha_id_special)) {
+        event.Dozen = MakeDraw(reply, *special);
+        event.Dozen.Bouns =
+            std::exchange(event.Dozen.Lot, GachaEventList::DozenLot) - GachaEventList::DozenLot;
+    } else if (!event.IsToll) {
+        event.Dozen = Repeat(event.Single);
+    }
+    if (auto info = Find(reply.gacha_info_list, infoID)) {
+        event.EventName = TextOf(info->name_tk);
+        event.TopBanner = info->banner_url, event.UnderBanner = info->banner_path;
+        event.PickUp = static_cast<GachaEventList::PickUpType>(info->pickup_type_1);
+        event.PickUpID = info->pickup_1;
+    }
+    if (auto start = MenuUtility::ConvertServerTimeToClientTime(campaign.start_dt)) {
+        event.EventEndDate = MenuUtility::ConvertServerTimeToClientTime(campaign.end_dt);
+        const std::string format = TextOf("COMMON_DATETIME_MDHM");
+        event.EventDate = start->ToString(format) + " ~ ";
+        if (event.EventEndDate) event.EventDate += event.EventEndDate->ToString(format);
+    }
+    return event;
+}
+
+}  // namespace
+
+std::vector<GachaEventList> GachaEventList::ListOf(const Reply& reply, int tutorialID, bool isTutorial) {
+    std::vector<GachaEventList> events;
+    for (const auto& campaign : reply.gacha_campaign_list)
+        if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));
+    if (isTutorial)
+        for (GachaEventList& event : events) event.Single = {};
+    return events;
+}
+
+int GachaEventList::Held(int costID) {
+    auto player = UserDataManager::Instance();
+    switch (TypeOf(costID)) {
+        case ItemType::CashPoint:
+            return player->GetCoinNum();
+        case ItemType::GamePoint:
+            return player->GetCashNum();
+        case ItemType::GachaTicket:
+            return player->GetItemNumByMasterItemID(costID);
+        default:
+            return 0;
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "game/recruit/GachaFootballerCard.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/ui/IconManager.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
+
+namespace game {
+
+void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
+    const FootballerMaster card = FootballerDatabase::Get(footballerID);
+    FootballerName->SetText(FootballerDatabaseExtension::GetShootName(card));
+    UniformNumber->SetText(std::to_string(card.OrgBackNumber));
+    auto icons = IconManager::Instance();
+    RarityIcon->SetSprite(icons->GetRaritySprite(FootballerRarityDatabase::Get(card.RarityId).StarNum));
+    RarityIcon->SetNativeSize();
+    const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
+    FootballerNamePlate->SetSprite(icons->GetDetailsAttributeSprite(attribute));
+    AttributeText->SetText(TextOf("FOOTBALLER_ATTRIBUTE_" + EnumName(attribute)));
+    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
+    PositionText->SetText(TextOf(GetLabel(position)));
+    PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
+    SkillNum = 0;
+    std::size_t place = 0;
+    for (int skill : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) SetSkill(place++, skill);
+}
+
+void GachaFootballerCard::SetSkill(std::size_t place, int skillID) {
+    SkillFrame[place]->SetActive(skillID != 0);
+    if (skillID == 0) return;
+    const SkillMaster skill = SkillDatabase::Get(skillID);
+    SkillName[place]->SetText(TextOf(skill.NameTk));
+    SkillLevel[place]->SetText("LV." + std::to_string(skill.Level));
+    SkillIcon[place]->SetSprite(IconManager::Instance()->GetSkillSprite(skillID));
+    ++SkillNum;
+}
+
+REGISTER_COMPONENT(GachaFootballerCard)
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// A footballer as he is introduced: name, number, place, stars and attribute, and up to four skills with
+// their levels. Skills keep their places on the card.
+class GachaFootballerCard : public engine::Component {
+public:
+    void SetFooterballerInfo(int footballerID);
+    int SkillNum = 0;
+
+private:
+    void SetSkill(std::size_t place, int skillID);
+
+    using TextPtr = engine::Ptr<engine::Text>;
+    using ImagePtr = engine::Ptr<engine::Image>;
+    TextPtr FootballerName, UniformNumber, PositionText, AttributeText;
+    ImagePtr RarityIcon, FootballerNamePlate;
+    std::vector<engine::Ptr<engine::SceneObject>> SkillFrame;
+    std::vector<TextPtr> SkillName, SkillLevel;
+    std::vector<ImagePtr> SkillIcon;
+
+    BOOST_DESCRIBE_CLASS(GachaFootballerCard, (engine::Component), (), (),
+                         (FootballerName, UniformNumber, PositionText, AttributeText, RarityIcon,
+                          FootballerNamePlate, SkillFrame, SkillName, SkillLevel, SkillIcon))
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "game/recruit/GachaHistroyDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/recruit/RecruitMarquee.h"
+
+namespace game {
+namespace {
+
+using Reply = MessageGetUserGachaHistory::MessageReceiveData;
+
+template <class Row>
+Row Find(const List<Row>& rows, int id) {
+    auto found = std::ranges::find(rows, id, [](const auto& row) { return row->id; });
+    return found == rows.end() ? Row() : **found;
+}
+
+// The campaign's name, with its step or how many were drawn at once.
+std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
+    const auto draw = Find(reply.gacha_list, drawn.gacha_id);
+    const auto campaign = Find(reply.gacha_campaign_list, drawn.gacha_campaign_id);
+    const std::string name = TextOf(Find(reply.gacha_info_list, campaign.gacha_info_id).name_tk);
+    const std::string addition = campaign.is_step == 1 ? TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step)
+                                 : draw.lot_count >= 2
+                                     ? TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count)
+                                     : "";
+    return addition.empty() ? name : TextOf("COMMON_SPACE_ONE_TWO", name, addition);
+}
+
+}  // namespace
+
+std::vector<HistroyItemData> HistroyItemData::ListOf(const Reply& reply) {
+    std::vector<HistroyItemData> rows;
+    for (const auto& drawn : reply.user_gacha_history_list) {
+        HistroyItemData row{.Count = drawn->obj_count,
+                            .GachaEventString = EventOf(reply, *drawn),
+                            .PlayDate = drawn->play_dt,
+                            .ItemType = drawn->obj_type};
+        if (drawn->obj_type == ObjectType::Footballer) {
+            row.Rarity = drawn->rarity;
+            row.TitleString =
+                FootballerDatabaseExtension::GetVisibleName(FootballerDatabase::Get(drawn->obj_id), true);
+        } else if (drawn->obj_type == ObjectType::Item) {
+            row.TitleString = TextOf(ItemDatabase::Get(drawn->obj_id).NameTk);
+        } else {
+            continue;
+        }
+        rows.push_back(row);
+    }
+    // Dates of one form follow each other as their texts do.
+    std::ranges::stable_sort(rows, std::greater<std::string>(),
+                             [](const HistroyItemData& row) { return std::string(row.PlayDate); });
+    return rows;
+}
+
+engine::Routine GachaHistroyDialog::Open() {
+    std::shared_ptr<Reply> reply;
+    {
+        LoadingHold hold;
+        auto message = MessageGetUserGachaHistory::New();
+        co_await message->Send();
+        reply = message->ReceiveData();
+    }
+    if (!reply) co_return;
+    const std::vector<HistroyItemData> rows = HistroyItemData::ListOf(*reply);
+    auto dialog = Make<GachaHistroyDialog>(Buttons::Close);
+    if (!dialog) co_return;
+    dialog->StartRoutine(dialog->RowList->Show(
+        "UI/Recruit/Prefabs/HistroyItem", {ListSetBase::ListNodeType::GachaHistory, 1, false}, rows.size(),
+        {dialog, [rows](int index, ObjectPtr row) {
+             row->Get<HistroyItem>()->SetupNode(rows[static_cast<std::size_t>(index)]);
+         }}));
+    co_await dialog->Show();
+}
+
+void HistroyItem::SetupNode(const HistroyItemData& row) {
+    const bool isItem = row.ItemType == HistroyItemData::ObjectType::Item;
+    TitleName->SetText(row.TitleString);
+    Star->SetText(isItem ? "" : "★" + std::to_string(row.Rarity));
+    ItemMark->SetActive(isItem);
+    Count->SetText(row.Count > 1 ? TextOf("COMMON_COUNT", row.Count) : "");
+    GachaEvent->SetText(row.GachaEventString);
+    ReceiveDate->SetText(RecruitDateText(row.PlayDate));
+}
+
+REGISTER_COMPONENT(GachaHistroyDialog)
+REGISTER_COMPONENT(HistroyItem)
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/net/GachaMessages.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+struct HistroyItemData {
+    using ObjectType = MessageGetUserGachaHistory::ObjectType;
+
+    std::string TitleString;
+    int Count = 0;
+    int Rarity = -1;  // of a footballer
+    std::string GachaEventString;
+    Text PlayDate;
+    ObjectType ItemType = ObjectType::None;
+
+    // The newest first.
+    static std::vector<HistroyItemData> ListOf(const MessageGetUserGachaHistory::MessageReceiveData& reply);
+};
+
+// Everything that the player has drawn.
+class GachaHistroyDialog : public ButtonDialog {
+public:
+    static engine::Routine Open();
+
+private:
+    engine::Ptr<RowListSetPool> RowList;
+
+    BOOST_DESCRIBE_CLASS(GachaHistroyDialog, (ButtonDialog), (), (), (RowList))
+};
+
+class HistroyItem : public RowPoolListItem {
+public:
+    void SetupNode(const HistroyItemData& row);
+
+private:
+    engine::Ptr<engine::Text> TitleName, Star, Count, GachaEvent, ReceiveDate;
+    engine::Ptr<engine::SceneObject> ItemMark;
+
+    BOOST_DESCRIBE_CLASS(HistroyItem, (RowPoolListItem), (), (),
+                         (TitleName, Star, Count, GachaEvent, ReceiveDate, ItemMark))
+};
+
+}  // namespace game

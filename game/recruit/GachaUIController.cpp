@@ -1,0 +1,104 @@
+#include "game/recruit/GachaUIController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/assets/TextureDownloader.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/item/ItemDatabase.h"
+
+namespace game {
+
+engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int nowBannerID) {
+    EventList = std::move(events);
+    TopBannerTextures.resize(EventList.size());
+    UnderBannerTextures.resize(EventList.size());
+    std::vector<ObjectPtr> slots;
+    for (const auto& card : Item) slots.push_back(card->Object());
+    co_await BannerAnimationController->SetUp(slots, Item, static_cast<int>(EventList.size()), nullptr,
+                                              PageController, PageSprite, {},
+                                              {this, &GachaUIController::SetEventInfo});
+    for (const auto& card : Item)
+        card->SetBannerFrame(card == BannerAnimationController->GetMiddleBannerItem());
+    Arrows->SetActive(EventList.size() > 1);
+    auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
+    shown = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());
+    ShowEvent();
+}
+
+// Pictures.
+
+engine::Routine GachaUIController::LoadBannerImage(std::size_t index, bool isTop) {
+    const GachaEventList& event = EventList[index];
+    const engine::Action<engine::TextureRef> keep{
+        this, [this, index, isTop](engine::TextureRef picture) {
+            (isTop ? TopBannerTextures : UnderBannerTextures)[index] = picture;
+            if (index == shown) SetBannerImage();
+        }};
+    co_await TextureDownloader::Instance()->BannerDownLoadCheck(isTop ? event.TopBanner : event.UnderBanner,
+                                                                keep, true);
+}
+
+// First what is seen at once.
+engine::Routine GachaUIController::LoadAll() {
+    for (std::size_t i = 0; i < EventList.size(); ++i) co_await LoadBannerImage(i, true);
+    if (Shown()) co_await LoadBannerImage(shown, false);
+    areFirstLoaded = true;
+    for (std::size_t i = 0; i < EventList.size(); ++i)
+        if (!UnderBannerTextures[i]) co_await LoadBannerImage(i, false);
+}
+
+engine::Routine GachaUIController::LoadBannerImages() {
+    loading = StartRoutine(LoadAll());
+    const double until = engine::Time::UnscaledNow() + LongestWait;
+    co_await engine::Until([this, until] { return areFirstLoaded || engine::Time::UnscaledNow() > until; });
+    BannerAnimationController->BannerIDInit(TopBannerTextures);
+    BannerAnimationController->OneLeftMove(1, true, static_cast<int>(shown) + 1);
+}
+
+void GachaUIController::SetBannerImage() {
+    const engine::TextureRef& picture = UnderBannerTextures[shown];
+    BannerViewImage->SetEnabled(picture != nullptr);
+    BannerViewImage->SetTexture(picture);
+    if (picture) LoadingProblem->SetActive(false);
+}
+
+// The campaign in the middle.
+
+void GachaUIController::SetEventInfo() {
+    const int id = BannerAnimationController->GetMiddleBannerItem()->ID;
+    if (id < 1) return;
+    shown = static_cast<std::size_t>(id - 1);
+    ShowEvent();
+    LoadingProblem->SetActive(!UnderBannerTextures[shown] && (!areFirstLoaded || !loading.IsRunning()));
+}
+
+void GachaUIController::ShowEvent() {
+    const GachaEventList* event = Shown();
+    SimpleGachaButton->Show(event ? event->Single : GachaEventList::Draw(), false);
+    DozenGachaButton->Show(event ? event->Dozen : GachaEventList::Draw(), event && event->IsToll);
+    if (!event) return;
+    GachaEventTitle->SetText(event->EventName);
+    GachaEventDate->SetText(event->EventDate);
+    SetPickupInfo(*event);
+    SetBannerImage();
+}
+
+void GachaUIController::SetPickupInfo(const GachaEventList& event) {
+    using enum GachaEventList::PickUpType;
+    const bool isFootballer = event.PickUp == Footballer && event.PickUpID,
+               isItem = event.PickUp == Item && event.PickUpID;
+    FootballerBlock->SetActive(isFootballer);
+    FootballerSkills->SetActive(isFootballer);
+    ItemBlock->SetActive(isItem);
+    if (isFootballer) FootballerCard->SetFooterballerInfo(event.PickUpID);
+    if (!isItem) return;
+    const ItemMaster item = ItemDatabase::Get(event.PickUpID);
+    ItemNameText->SetText(TextOf(item.NameTk));
+    ItemDescriptionText->SetText(TextOf(item.DescriptionTk));
+}
+
+REGISTER_COMPONENT(GachaUIController)
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "game/recruit/RecruitMarquee.h"
+
+#include "engine/text/TextLayout.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/design/ColorType.h"
+
+namespace game {
+namespace {
+
+using Draw = MessageGetGachaMarquee::GachaMarqueeInfo;
+
+// A footballer that this client doesn't know yet has the name that the server gives him.
+std::string NameOf(const Draw& draw) {
+    const FootballerMaster card =
+        draw.footballer_id > 0 ? FootballerDatabase::Get(draw.footballer_id) : FootballerMaster();
+    return card.Id ? FootballerDatabaseExtension::GetVisibleName(card, false)
+                   : engine::WithoutTags(draw.footballer_name);
+}
+
+}  // namespace
+
+std::string RecruitDateText(const Text& serverTime) {
+    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
+    return time ? time->ToString(TextOf("COMMON_DATETIME_MDHM")) : "";
+}
+
+// The format names the pieces in their order, each with the gap behind it:
+// "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
+void ShowRecruitMarquee(const List<Draw>& draws) {
+    constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";
+    const std::string format = TextManager::Instance().IsKeyCheck(key) ? TextOf(key) : "";
+    std::vector<CommonHeaderController::FooterMessage> messages;
+    for (const auto& draw : draws) {
+        for (std::size_t at = 0; draw && at < format.size();) {
+            std::size_t end = std::min(format.find(';', at), format.size());
+            std::string piece = format.substr(at, end - at);
+            at = end + 1;
+            CommonHeaderController::FooterMessage message;
+            if (piece.starts_with("DATE_TEXT"))
+                message.message = RecruitDateText(draw->get_dt);
+            else if (piece.starts_with("USER_TEXT"))
+                message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(draw->user_name));
+            else if (piece.starts_with("FOOTBALLER_TEXT"))
+                message.message = ColorTypeExtensions::GetColorTag(
+                    TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", draw->star_num, NameOf(*draw)),
+                    ColorType::Common_Title);
+            if (std::size_t colon = piece.find(':'); colon != piece.npos)
+                message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
+            messages.push_back(message);
+        }
+    }
+    if (!draws.empty()) CommonHeaderController::Instance()->SetupGachaFooterMessage(messages);
+}
+
+}  // namespace game

@@ -1,0 +1,212 @@
+#include "game/recruit/RecruitSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/recruit/GachaDetailsDialog.h"
+#include "game/recruit/GachaHistroyDialog.h"
+#include "game/recruit/RecruitMarquee.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+GachaConfirmDialog::Cost PriceOf(const GachaEventList::Draw& draw) {
+    using Purpose = GachaConfirmDialog::PurposeType;
+    GachaConfirmDialog::Cost price{.purpose = draw.CostID == CostIcon::Coins  ? Purpose::Coin
+                                              : draw.CostID == CostIcon::Cash ? Purpose::Cash
+                                                                              : Purpose::Ticket,
+                                   .itemID = draw.CostID,
+                                   .held = GachaEventList::Held(draw.CostID)};
+    price.left = price.held - draw.Cost;
+    return price;
+}
+
+}  // namespace
+
+engine::Routine RecruitSceneController::OnStart() {
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    auto scenes = GameSceneManager::Instance();
+    delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
+    // Who comes back from a draw still hears this screen's music.
+    if (!delivery || delivery->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
+        SoundLoadHelper::GachaSoundLoad();
+    if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
+    const bool isFree = !delivery->IsTutorial;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, GachaBackgournd, true, isFree,
+                                                                        isFree, isFree);
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await GetGachaListInfo()) co_return;
+    if (delivery->IsTutorial && !UIController->Shown()) {  // nothing to draw from: nobody is held up
+        co_await TutorialGachaSave();
+        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+        co_return;
+    }
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Scout, TutorialType::Sub);
+}
+
+engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
+    auto player = UserDataManager::Instance();
+    bool failed = false;
+    const engine::Action<> fail(this, [&failed] { failed = true; });
+    co_await player->GetItemlistData(fail);
+    if (!failed) co_await player->GetUserPointData(fail, false);
+    if (failed) co_return false;
+    auto campaigns = MessageGetGachaList::New();
+    co_await campaigns->Send();
+    auto reply = campaigns->ReceiveData();
+    if (!reply) co_return false;
+    auto draws = MessageGetGachaMarquee::New();
+    co_await draws->Send();
+    if (auto others = draws->ReceiveData()) marquee = others->marquee_list;
+    if (!draws->IsSuccess) co_return false;
+
+    co_await UIController->SetUp(
+        GachaEventList::ListOf(*reply, ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID"),
+                               delivery->IsTutorial),
+        delivery->nowBannerID);
+    UpdateGachaInfo();
+    HistoryButton->SetActive(!delivery->IsTutorial);
+    Nothing->SetActive(!UIController->Shown());
+    co_return true;
+}
+
+engine::Routine RecruitSceneController::OnEntranceDirection() {
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    const engine::RoutineHandle pictures = StartRoutine(UIController->LoadBannerImages());
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
+    co_await pictures;
+    StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
+                                                nullptr, true);
+    ShowRecruitMarquee(marquee);
+    auto carousel = UIController->BannerAnimationController;
+    carousel->StartRoutine(
+        carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
+}
+
+// The carousel has brought another campaign.
+engine::Routine RecruitSceneController::StartEnter() {
+    {
+        LoadingHold hold(LoadingHold::Kind::Lock);
+        for (bool isEnter : {false, true}) {
+            co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton},
+                                                        {MiddelBlock}, nullptr, isEnter);
+            if (isEnter) break;
+            UIController->BannerAnimationController->ResetBannerInfo();
+            UpdateGachaInfo();
+        }
+    }
+    const GachaEventList* event = UIController->Shown();
+    if (!event || !event->EventEndDate) co_return;
+    if (MenuUtility::GetRemainingTimeStatus(*event->EventEndDate, MenuUtility::CurrentTime()) !=
+        MenuUtility::ExpirationStatus::Expired)
+        co_return;
+    co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
+}
+
+// Who has too little cash can't press. Too few coins or tickets are explained by the question.
+void RecruitSceneController::UpdateGachaInfo() {
+    const GachaEventList* event = UIController->Shown();
+    DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
+    if (!event) return;
+    auto check = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
+        const auto price = PriceOf(draw);
+        button->Button->SetInteractable(price.CanPay() ||
+                                        price.purpose != GachaConfirmDialog::PurposeType::Cash);
+    };
+    check(UIController->SimpleGachaButton, event->Single);
+    check(UIController->DozenGachaButton, event->Dozen);
+}
+
+void RecruitSceneController::OnButton(int destination) {
+    using enum Buttontype;
+    const auto button = static_cast<Buttontype>(destination);
+    const auto& carousel = UIController->BannerAnimationController;
+    if (button >= LeftOneButton && button <= MiddleButton) {
+        if (carousel->FlickIsOK) return;  // this touch has moved it already
+        if (button == LeftOneButton) carousel->OneRightMove(1);
+        if (button == RightOneButton) carousel->OneLeftMove(1);
+        if (button == LeftTwoButton) carousel->DoubleRight();
+        if (button == RightTwoButton) carousel->DoubleLeft();
+        return;
+    }
+    const GachaEventList* event = UIController->Shown();
+    if (running.IsRunning() || !event) return;
+    if (button == SimpleGachaButton || button == DozenGachaButton)
+        running = StartRoutine(Recruit(button == SimpleGachaButton));
+    if (button == HistoryButton) running = StartRoutine(GachaHistroyDialog::Open());
+    if (button == DetailsButton) running = StartRoutine(GachaDetailsDialog::Open(*event));
+}
+
+// What was shown and asked is what is drawn and paid, whatever the carousel does meanwhile.
+engine::Routine RecruitSceneController::Recruit(bool isSingle) {
+    const GachaEventList& event = *UIController->Shown();
+    const int campaignID = event.GachaId;
+    const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
+    if (!delivery->IsTutorial) {
+        const auto price = PriceOf(draw);
+        const bool isSure = co_await GachaConfirmDialog::Ask(price);
+        if (!isSure) co_return;
+        if (!price.CanPay()) {
+            CommonHeaderController::Instance()->OnBuyButton();
+            co_return;
+        }
+    }
+    co_await GetPlayGachaList(campaignID, draw);
+}
+
+engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEventList::Draw draw) {
+    LoadingHold hold;
+    auto message = MessagePlayGacha::New({.gacha_id = draw.GachaId,
+                                          .consume_item_id = draw.CostID,
+                                          .play_times = draw.PlayTimes,
+                                          .gacha_campaign_id = campaignID});
+    message->IsRetryWithConnectionError = false;
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    auto player = UserDataManager::Instance();
+    player->UpdataUserPoint(reply->user_point, false);
+    player->UpdataUserItemList(reply->user_items);
+    UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballer);
+    delivery->playGachaItemList = reply->gacha_result_list;
+    delivery->playGachaBounsList = reply->gacha_bonus_list;
+    delivery->FootballerMaxOver = !reply->footballers_user_presents.empty();
+    delivery->ItemMaxOver = !reply->items_user_presents.empty();
+    delivery->nowBannerID = campaignID;
+    if (delivery->IsTutorial) co_await TutorialGachaSave();
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, false);
+}
+
+// First of all the device knows that it is done. When the server can't be told now, the title does it later.
+engine::Routine RecruitSceneController::TutorialGachaSave() {
+    using Save = SaveDataUtility;
+    if (Save::GetInt(Save::KeyFirstScout) != Save::LoginFirstScoutFlag) co_return;
+    Save::Set(Save::KeyFirstScout, 0);
+    Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
+    Save::SaveUserData();
+    bool failed = false;
+    const engine::Action<> fail(this, [&failed] { failed = true; });
+    co_await TutorialManager::Instance()->SetFinishInitTutorialApi(fail);
+    if (failed) co_return;
+    Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishFlag);
+    Save::SaveUserData();
+}
+
+REGISTER_COMPONENT(RecruitSceneController)
+
+}  // namespace game

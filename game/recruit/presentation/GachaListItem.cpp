@@ -1,0 +1,29 @@
+#include "game/recruit/presentation/GachaListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/growth/detail/FootballerDetailDialog.h"
+
+namespace game {
+
+void GachaListItem::Setup(int objType, int id) {
+    ID = id;
+    ListType = static_cast<ListItem>(objType);
+    Footballer->Object()->SetActive(ListType == ListItem::Footballer);
+    Item->Object()->SetActive(ListType == ListItem::Item);
+    if (ListType == ListItem::Footballer)
+        Footballer->SetupWithMasterData(FootballerIcon::ViewType::Result, id, FootballerSortType::Total);
+    else if (ListType == ListItem::Item)
+        Item->SetupWithMasterData(ItemIcon::ViewType::Result, id);
+    else
+        Debug::LogError("ない桁:", id);
+    ButtonArea->SetInteractable(ListType == ListItem::Footballer);
+}
+
+void GachaListItem::OnClick() {
+    if (ListType != ListItem::Footballer) return;
+    if (auto dialog = FootballerDetailDialog::GenerateForLevelSet(ID, 1)) dialog->RequestBegin();
+}
+
+REGISTER_COMPONENT(GachaListItem)
+
+}  // namespace game

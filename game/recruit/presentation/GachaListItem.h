@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/cards/ItemIcon.h"
+
+namespace game {
+
+// Something that a draw has brought. A tap tells all about it.
+class GachaListItem : public engine::Component {
+public:
+    void Setup(int objType, int id);  // 1 an item, 2 a footballer
+    bool InProcess() const { return Footballer->InProcess() || Item->InProcess(); }
+    void OnClick();
+
+private:
+    enum class ListItem { Non, Item, Footballer };
+
+    engine::Ptr<engine::Button> ButtonArea;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<ItemIcon> Item;
+    ListItem ListType = ListItem::Non;
+    int ID = 0;
+
+    BOOST_DESCRIBE_CLASS(GachaListItem, (engine::Component), (OnClick), (), (ButtonArea, Footballer, Item))
+};
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/recruit/presentation/ResultSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+engine::Routine ResultSceneController::OnStart() {
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
+    if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
+    const bool isFree = !delivery->IsTutorial;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, isFree, isFree,
+                                                                        isFree);
+    for (const auto& drawn : delivery->playGachaItemList) Add(MainGrid, drawn->obj_type, drawn->obj_id);
+    for (const auto& bonus : delivery->playGachaBounsList) Add(BounsGrid, bonus->obj_type, bonus->obj_id);
+    BounsTitle->SetActive(!delivery->playGachaBounsList.empty());
+    BounsGrid->SetActive(!delivery->playGachaBounsList.empty());
+    OKButton->SetInteractable(false);
+    StartRoutine(StartLoad());
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::ScoutResult, TutorialType::Sub);
+}
+
+engine::Routine ResultSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {RightBlock}, {}, nullptr, true);
+}
+
+void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
+    auto cell = engine::Instantiate<GachaListItem>("UI/Recruit/Prefabs/GachaListItem", grid);
+    cell->Object()->name = "Result" + std::to_string(ItemList.size());
+    cell->Setup(objType, id);
+    ItemList.push_back(cell);
+}
+
+engine::Routine ResultSceneController::StartLoad() {
+    {
+        LoadingHold hold;
+        co_await engine::Until([this] {
+            return IsReadyScene &&
+                   std::ranges::none_of(ItemList, [](const auto& cell) { return cell->InProcess(); });
+        });
+    }
+    if (!ItemList.empty())
+        co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), nullptr, true, nullptr, false, this,
+                                                SoundResourceID::OXU_SysSE_31);
+    OKButton->SetInteractable(true);
+    if (delivery->FootballerMaxOver)
+        co_await CommonDialog::Tell(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
+    if (delivery->ItemMaxOver) co_await CommonDialog::Tell(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
+}
+
+void ResultSceneController::OnButton() {
+    auto scenes = GameSceneManager::Instance();
+    if (delivery->IsTutorial)
+        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
+    else
+        scenes->ChangeScene(GameSceneName::Scout, delivery, false, true, false);
+}
+
+REGISTER_COMPONENT(ResultSceneController)
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/recruit/PlayGachDeliveryData.h"
+#include "game/recruit/presentation/GachaListItem.h"
+#include "game/tutorial/TutorialAttention.h"
+
+namespace game {
+
+// Everything that a draw has brought at a glance, bonuses below. What found no room is told of.
+class ResultSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton();  // on to where the player goes next
+
+private:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+    engine::Routine StartLoad();
+    void Add(const ObjectPtr& grid, int objType, int id);
+
+    ObjectPtr RightBlock, MainGrid, BounsTitle, BounsGrid;
+    engine::Ptr<engine::Button> OKButton;
+    std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
+
+    std::shared_ptr<PlayGachDeliveryData> delivery;
+    std::vector<engine::Ptr<GachaListItem>> ItemList;
+
+    BOOST_DESCRIBE_CLASS(ResultSceneController, (SceneBase), (OnButton), (),
+                         (RightBlock, MainGrid, BounsTitle, BounsGrid, OKButton, TutorialAnchors))
+};
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/masterdata/footballer/FootballerPositionType.h"
+#include "game/ui/design/ColorType.h"
+
+namespace game {
+
+// Attack, midfield, defence and goal have their colours everywhere.
+struct FootballerPositionTypeExtensions {
+    static engine::Color GetColor(FootballerPositionType position) {
+        constexpr ColorType colours[] = {ColorType::Common_Text, ColorType::Position_FW,
+                                         ColorType::Position_MF, ColorType::Position_DF,
+                                         ColorType::Position_GK};
+        return ColorTypeExtensions::GetColor(colours[static_cast<std::size_t>(position)]);
+    }
+};
+
+}  // namespace game
