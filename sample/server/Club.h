@@ -72,6 +72,7 @@ struct Club : game::DataBasis {
 
     // Points. Coins that were received go before bought ones. False when there are too few.
     int Held(int itemId) const;
+    static constexpr int mostOfAnItem = 999;  // what comes beyond waits in the present box
     bool Pay(int itemId, int count);
     void RecoverVitality(std::int64_t now);
     bool SpendVitality(int count, std::int64_t now);

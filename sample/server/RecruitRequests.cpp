@@ -208,11 +208,10 @@ std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
 
 // Whatever finds no room in the club waits in the present box.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
-    constexpr int mostOfAnItem = 999;
     Club& club = *caller.club;
     if (type == footballer && static_cast<int>(club.footballers.size()) < club.user->max_footballer_count) {
         reply.user_footballer.push_back(club.AddFootballer(id));
-    } else if (type == item && club.Held(id) < mostOfAnItem) {
+    } else if (type == item && club.Held(id) < Club::mostOfAnItem) {
         club.AddItem(id, 1);
     } else {
         const auto present = club.AddPresent(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now);

@@ -86,9 +86,8 @@ bool IsAlwaysThere(const ShopCategoryMaster& category) { return category.Type ==
 
 // What doesn't fit among the items waits in the present box; whether there was any.
 bool HandOver(Club& club, int item, int count, std::int64_t now) {
-    constexpr int most = 999;
     const bool isCurrency = item == ItemId::Coins || item == ItemId::Cash;
-    const int fitting = isCurrency ? count : std::clamp(most - club.Held(item), 0, count);
+    const int fitting = isCurrency ? count : std::clamp(Club::mostOfAnItem - club.Held(item), 0, count);
     if (fitting > 0) club.AddItem(item, fitting);
     if (fitting == count) return false;
     club.AddPresent(ObjectType::Item, item, count - fitting, "PRESENT_REASON_SHOP", now);

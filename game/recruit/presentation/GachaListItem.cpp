@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/growth/detail/FootballerDetailDialog.h"
+#include "game/shop/ItemConfirmDialog.h"
 
 namespace game {
 
@@ -16,12 +17,15 @@ void GachaListItem::Setup(int objType, int id) {
         Item->SetupWithMasterData(ItemIcon::ViewType::Result, id);
     else
         Debug::LogError("ない桁:", id);
-    ButtonArea->SetInteractable(ListType == ListItem::Footballer);
+    ButtonArea->SetInteractable(ListType != ListItem::Non);
 }
 
 void GachaListItem::OnClick() {
-    if (ListType != ListItem::Footballer) return;
-    if (auto dialog = FootballerDetailDialog::GenerateForLevelSet(ID, 1)) dialog->RequestBegin();
+    if (ListType == ListItem::Footballer) {
+        if (auto dialog = FootballerDetailDialog::GenerateForLevelSet(ID, 1)) dialog->RequestBegin();
+    } else if (ListType == ListItem::Item) {
+        if (auto dialog = ItemConfirmDialog::GenerateForItemDetailsInItems(ID, 0)) dialog->RequestBegin();
+    }
 }
 
 REGISTER_COMPONENT(GachaListItem)
