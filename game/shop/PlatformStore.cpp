@@ -41,7 +41,7 @@ public:
             catalogue = std::move(products);
             Load();
         }
-        Later(0.5, [=] { answer(opens); });
+        Later(0.1, [=] { answer(opens); });
     }
 
     std::string PriceOf(const std::string& id) override {

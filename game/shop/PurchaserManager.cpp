@@ -52,6 +52,12 @@ engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI() {
     co_return true;
 }
 
+std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
+    for (const auto& item : PurchaseItemList)
+        if (item->id == premiumItemID) return item->product_id;
+    return "";
+}
+
 std::string PurchaserManager::LocalizedPrice(int premiumItemID) const {
     return isInitialized ? ThePlatformStore().PriceOf(std::to_string(premiumItemID)) : "";
 }
@@ -78,10 +84,10 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     }
     if (!*outcome) co_return;
     if (!(*outcome)->purchase) {
-        const std::string text =
-            (*outcome)->isCancelled ? TextOf("SHOP_PURCHASE_CANCELED")
-                                    : TextOf("SHOP_PURCHASE_FAILED_FORMAT", premiumItemID, (*outcome)->error);
-        co_await CommonDialog::Tell(text);
+        co_await CommonDialog::Tell(
+            (*outcome)->isCancelled
+                ? TextOf("SHOP_PURCHASE_CANCELED")
+                : TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), (*outcome)->error));
         co_return;
     }
     co_await engine::Settled(sending);

@@ -31,6 +31,7 @@ private:
     engine::Routine Initialize();
     engine::Answer<bool> GetAndSetPremiumItemsFromAPI();
     engine::Routine Buy(int premiumItemID);
+    std::string StoreIdOf(int premiumItemID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases);
 
     bool isInitialized = false;

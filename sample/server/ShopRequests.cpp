@@ -38,7 +38,7 @@ struct Period {
         const DateTime time = DateTime::FromUnix(now);
         auto from = DateTime::Parse(start, DateTime::Kind::Utc),
              to = DateTime::Parse(end, DateTime::Kind::Utc);
-        return !(from && time < *from) && !(to && *to < time);
+        return !(from && time < *from) && (!to || time < *to);
     }
 };
 
