@@ -14,13 +14,8 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
     EventList = std::move(events);
     TopBannerTextures.resize(EventList.size());
     UnderBannerTextures.resize(EventList.size());
-    std::vector<ObjectPtr> slots;
-    for (const auto& card : Item) slots.push_back(card->Object());
-    co_await BannerAnimationController->SetUp(slots, Item, static_cast<int>(EventList.size()), nullptr,
-                                              PageController, PageSprite, {},
+    co_await BannerAnimationController->SetUp(static_cast<int>(EventList.size()),
                                               {this, &GachaUIController::SetEventInfo});
-    for (const auto& card : Item)
-        card->SetBannerFrame(card == BannerAnimationController->GetMiddleBannerItem());
     Arrows->SetActive(EventList.size() > 1);
     auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
     shown = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());

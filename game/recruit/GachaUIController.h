@@ -33,9 +33,6 @@ private:
     void ShowEvent();
     void SetPickupInfo(const GachaEventList& event);
 
-    std::vector<engine::Ptr<BannerItem>> Item;
-    std::vector<engine::Ptr<engine::Image>> PageController;
-    std::vector<engine::SpriteRef> PageSprite;
     engine::Ptr<engine::RawImage> BannerViewImage;
     ObjectPtr LoadingProblem, Arrows;
     TextPtr GachaEventTitle, GachaEventDate;
@@ -53,9 +50,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(GachaUIController, (engine::Component),
                          (BannerAnimationController, SimpleGachaButton, DozenGachaButton), (),
-                         (Item, PageController, PageSprite, BannerViewImage, LoadingProblem, Arrows,
-                          GachaEventTitle, GachaEventDate, FootballerBlock, FootballerSkills, ItemBlock,
-                          FootballerCard, ItemNameText, ItemDescriptionText))
+                         (BannerViewImage, LoadingProblem, Arrows, GachaEventTitle, GachaEventDate,
+                          FootballerBlock, FootballerSkills, ItemBlock, FootballerCard, ItemNameText,
+                          ItemDescriptionText))
 };
 
 }  // namespace game

@@ -135,15 +135,6 @@ void RecruitSceneController::UpdateGachaInfo() {
 void RecruitSceneController::OnButton(int destination) {
     using enum Buttontype;
     const auto button = static_cast<Buttontype>(destination);
-    const auto& carousel = UIController->BannerAnimationController;
-    if (button >= LeftOneButton && button <= MiddleButton) {
-        if (carousel->FlickIsOK) return;  // this touch has moved it already
-        if (button == LeftOneButton) carousel->OneRightMove(1);
-        if (button == RightOneButton) carousel->OneLeftMove(1);
-        if (button == LeftTwoButton) carousel->DoubleRight();
-        if (button == RightTwoButton) carousel->DoubleLeft();
-        return;
-    }
     const GachaEventList* event = UIController->Shown();
     if (running.IsRunning() || !event) return;
     if (button == SimpleGachaButton || button == DozenGachaButton)

@@ -16,11 +16,6 @@ public:
         SimpleGachaButton,
         DozenGachaButton,
         HistoryButton,
-        LeftOneButton,
-        RightOneButton,
-        LeftTwoButton,
-        RightTwoButton,
-        MiddleButton,
         DetailsButton,
     };
 

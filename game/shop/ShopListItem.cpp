@@ -53,6 +53,8 @@ void ShopListItem::ShowButtons(const ShopItemListData& offer) {
 
 // A row may show another offer by the time a picture comes.
 void ShopListItem::ShowIcon(const std::string& path) {
+    if (path == iconPath) return;
+    iconPath = path;
     loading.Stop();
     ShopItemIcon->SetEnabled(false);
     engine::Action<engine::SpriteRef> show(ShopItemIcon, [this](engine::SpriteRef sprite) {

@@ -37,6 +37,7 @@ private:
 
     int id = 0;
     engine::Action<int> onBuy;
+    std::string iconPath;
     engine::RoutineHandle loading;
 
     BOOST_DESCRIBE_CLASS(ShopListItem, (RowPoolListItem), (OnClickBuyButton), (),

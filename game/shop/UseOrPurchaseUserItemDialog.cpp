@@ -14,11 +14,11 @@
 
 namespace game {
 
-engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin(
-    EndedDelegate onEnded, SelectedDelegate onSelected) {
-    auto dialog =
-        Make<UseOrPurchaseUserItemDialog>(Buttons::Close, std::move(onEnded), std::move(onSelected));
+// The outcome of a purchase is awaited.
+engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
+    auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
     if (!dialog) return nullptr;
+    dialog->OnSelected = [dialog](ButtonDialog&) { return !dialog->purchase.IsRunning(); };
     const MasterRegionConfigMaster region =
         MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
     dialog->FundButton->SetActive(region.ChargedLaw1 == 1);
@@ -45,9 +45,14 @@ engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
+    const std::size_t shown = packs.size();
     packs = Empty;
     for (const auto& item : purchaser->PurchaseItemList)
         if (!purchaser->LocalizedPrice(item->id).empty()) packs.push_back(item);
+    if (shown && shown == packs.size()) {
+        CoinItemList->Rebind();
+        co_return;
+    }
     engine::Action<int> buy(this, &UseOrPurchaseUserItemDialog::OnClickPremiumItem);
     engine::Action<int, ObjectPtr> bind(this, [this, buy](int index, ObjectPtr row) {
         row->Get<BuyCoinListItem>()->SetupItem(*packs[static_cast<std::size_t>(index)], buy);
@@ -58,7 +63,7 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
 }
 
 void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
-    if (!purchase.IsRunning()) purchase = StartRoutine(Buy(premiumItemID));
+    if (!purchase.IsRunning()) StartRoutine(Buy(premiumItemID));
 }
 
 engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
@@ -66,11 +71,11 @@ engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
         co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    co_await engine::Settled(PurchaserManager::Instance()->BuyProductID(premiumItemID));
+    purchase = PurchaserManager::Instance()->BuyProductID(premiumItemID);
+    co_await engine::Settled(purchase);
     co_await UpdateCoinList();
 }
 
-// The outcome of a purchase is awaited.
 void UseOrPurchaseUserItemDialog::CloseTheDialog() {
     if (!purchase.IsRunning()) ButtonDialog::CloseTheDialog();
 }

@@ -9,8 +9,7 @@ namespace game {
 // earlier and never arrived is handed in first.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
-    static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin(EndedDelegate onEnded = nullptr,
-                                                                       SelectedDelegate onSelected = nullptr);
+    static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
 
     void CloseTheDialog() override;
 

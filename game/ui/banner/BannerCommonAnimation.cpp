@@ -45,13 +45,15 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
         if (card->ID >= 1 && card->ID <= static_cast<int>(gachaEventList.size()))
             card->BannerInfos.BannerID = gachaEventList[static_cast<std::size_t>(card->ID - 1)].GachaId;
         card->CheckID(true);
+        card->SetBannerFrame(card == GetMiddleBannerItem());
         co_await engine::NextFrame();
     }
     BannerChangeAction = std::move(gachaBannerAction);
 }
 
-engine::Routine BannerCommonAnimation::SetUp(int bannerNum) {
-    return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite);
+engine::Routine BannerCommonAnimation::SetUp(int bannerNum, engine::Action<> gachaBannerAction) {
+    return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite, {},
+                 std::move(gachaBannerAction));
 }
 
 void BannerCommonAnimation::GiveIDs() {

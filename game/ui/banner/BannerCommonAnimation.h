@@ -28,7 +28,8 @@ public:
                           std::vector<engine::SpriteRef> pageSprite,
                           std::vector<GachaEventList> gachaEventList = {},
                           engine::Action<> gachaBannerAction = nullptr);
-    engine::Routine SetUp(int bannerNum);  // with the slots, cards and pages of its prefab
+    engine::Routine SetUp(int bannerNum,  // with the slots, cards and pages of its prefab
+                          engine::Action<> gachaBannerAction = nullptr);
     void BannerIDInit(BannerItem::Textures topBannerTextures);  // once the pictures are known
     // Never ends: finishes the moves and watches the finger. Calls back after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
