@@ -13,9 +13,14 @@ namespace game {
 
 ChampionshipClub ChampionshipClub::Of(const std::shared_ptr<ChampionshipUser>& entry,
                                       const List<UserProfile>& profiles, const std::string& computerNameKey) {
-    const bool isPlayers = entry && entry->type == ChampionshipUser::TeamType::UserData && entry->user_id > 0;
+    const bool isPlayers = entry && entry->type == ChampionshipUser::TeamType::UserData;
+    return Of(isPlayers ? entry->user_id : 0, profiles, computerNameKey);
+}
+
+ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profiles,
+                                      const std::string& computerNameKey) {
     for (const auto& profile : profiles)
-        if (isPlayers && profile && profile->user_id == entry->user_id)
+        if (userID > 0 && profile && profile->user_id == userID)
             return {profile->name, ItemDatabaseExtention::GetUserDataEmblemId(*profile), profile};
     return {TextOf(computerNameKey), ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"), nullptr};
 }

@@ -15,6 +15,9 @@ struct ChampionshipClub {
                                const List<UserProfile>& profiles,
                                const std::string& computerNameKey = "CS_CPU_NAME_TEXT");
 
+    static ChampionshipClub Of(int userID, const List<UserProfile>& profiles,
+                               const std::string& computerNameKey = "CS_CPU_NAME_TEXT");
+
     void ShowProfile() const;  // opens it
 };
 

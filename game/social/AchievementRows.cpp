@@ -3,46 +3,36 @@
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
 #include "game/core/TextManager.h"
+#include "game/social/TrophyDetailDialog.h"
 #include "game/ui/CommonDisplay.h"
 #include "game/ui/design/ColorType.h"
-#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
 
 using Ranking = CommonDisplay::RankingDisplayType;
 
-std::string DivisionName(int division) {
-    return TextOf("FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(division));
-}
-
-std::string NameOf(int trophy) {
-    constexpr const char* cups[] = {"PROFILE_ACHIEVEMENT_VICTORY", "PROFILE_ACHIEVEMENT_SECOND_PLACE",
-                                    "PROFILE_ACHIEVEMENT_BEST4"};
-    return trophy < 3 ? TextOf(cups[trophy])
-                      : CommonDisplay::GetRankingText(trophy - 2, Ranking::GroupLeague);
-}
-
 }  // namespace
 
 void TrophyListItem::SetupNode(const ClubAchievements::DivisionTrophies& trophies) {
     shown = trophies;
     RankBadge->SetUp(shown.division);
-    DivisionText->SetText(DivisionName(shown.division));
+    CommonDisplay::DisplayGroupLeagueName(DivisionText, shown.division);
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto place = static_cast<std::size_t>(i);
         const int count = static_cast<int>(shown.seasons[i].size());
-        Trophies[place]->SetUp(shown.division, static_cast<ClubAchievements::Trophy>(i), count == 0);
-        Labels[place]->SetText(NameOf(i));
+        const auto trophy = static_cast<ClubAchievements::Trophy>(i);
+        Trophies[place]->SetUp(shown.division, trophy, count == 0);
+        Labels[place]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
+                               ClubAchievements::PlaceOf(trophy));
         Counts[place]->Show(count > 1 ? count : 0);
     }
 }
 
 void TrophyListItem::OnTrophy(int number) {
     if (shown.seasons[number].empty()) return;
-    std::string words = DivisionName(shown.division) + ", " + NameOf(number);
-    for (int season : shown.seasons[number]) words += "\n" + TextOf("CS_TOP_SEASON", season);
-    StartRoutine(CommonDialog::Tell(words));
+    TrophyDetailDialog::GenerateForTrophyDetailList(shown, static_cast<ClubAchievements::Trophy>(number))
+        ->RequestBegin();
 }
 
 void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewest) {

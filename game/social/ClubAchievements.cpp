@@ -3,8 +3,30 @@
 #include <algorithm>
 
 #include "game/competitions/ChampionshipSeasons.h"
+#include "game/core/TextManager.h"
 
 namespace game {
+
+std::string ClubAchievements::CompetitionOf(Trophy trophy) {
+    return TextOf(trophy <= Trophy::CupBronze ? "PROFILE_ACHIEVEMENT_TOURNAMENT"
+                                              : "PROFILE_ACHIEVEMENT_LEAGUE");
+}
+
+std::string ClubAchievements::PlaceOf(Trophy trophy) {
+    switch (trophy) {
+        case Trophy::CupGold:
+        case Trophy::LeagueGold:
+            return TextOf("PROFILE_ACHIEVEMENT_VICTORY");
+        case Trophy::CupSilver:
+        case Trophy::LeagueSilver:
+            return TextOf("PROFILE_ACHIEVEMENT_SECOND_PLACE");
+        case Trophy::CupBronze:
+            return TextOf("PROFILE_ACHIEVEMENT_BEST4");
+        case Trophy::LeagueBronze:
+            break;
+    }
+    return TextOf("PROFILE_ACHIEVEMENT_PLACE", 3);
+}
 
 bool ClubAchievements::HasWon(const ChampionshipProfile& season, Trophy trophy) {
     const int league = season.group_ranking.value_or(0), cup = season.tournament_ranking.value_or(0);

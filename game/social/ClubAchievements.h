@@ -11,6 +11,9 @@ struct ClubAchievements {
     enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
     static constexpr int TrophyCount = 6;
 
+    static std::string CompetitionOf(Trophy trophy);  // its name, and that of the place there
+    static std::string PlaceOf(Trophy trophy);
+
     static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
 
     struct DivisionTrophies {

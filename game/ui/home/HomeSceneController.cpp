@@ -104,6 +104,7 @@ engine::Routine HomeSceneController::ShowNotices() {
     if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
         if (auto news = NewsDialog::Generate()) co_await news->Show();
     GameSceneManager::Instance()->ClearHistories();
+    co_await SetupChampionshipResult();
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");

@@ -67,6 +67,7 @@ private:
     engine::Answer<bool> GetHomeInfoList();
     engine::Routine ShowNotices();
     engine::Routine ShowLoginBonus();
+    engine::Routine SetupChampionshipResult();
 
     // The tabs.
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);

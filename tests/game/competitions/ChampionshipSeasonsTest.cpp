@@ -99,4 +99,17 @@ TEST(ChampionshipSeasons, NextAndLastMatchMeetWherePlayingStops) {
     }
 }
 
+TEST(ChampionshipSeasons, TheSeasonBeforeIsShownWhileTheNextIsPrepared) {
+    auto season = [](int id, int sequence) {
+        auto made = std::make_shared<ChampionshipSeason>();
+        made->id = id, made->sequence_id = sequence;
+        return made;
+    };
+    SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");
+    EXPECT_EQ(SeasonToShow({season(12, 1), season(11, 3)})->id, 11);
+    EXPECT_EQ(SeasonToShow({season(11, 3), season(12, 2)})->id, 12);
+    EXPECT_EQ(SeasonToShow({season(12, 1)})->id, 12);
+    EXPECT_FALSE(SeasonToShow({}));
+}
+
 }  // namespace

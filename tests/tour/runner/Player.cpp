@@ -32,7 +32,8 @@ std::string WithoutHome(std::string requests) {
     for (std::string request :
          {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
           "item/get_new_presentNum", "friend/get_friend_requests", "home/get_home_info",
-          "championship/get_season_list", "championship/get_group_match_list", "user/get_user_profile_list"})
+          "championship/get_season_list", "championship/get_group_match_list", "user/get_user_profile_list",
+          "championship/receive_result_reward"})
         if (std::size_t at = requests.rfind(request); at != requests.npos)
             requests.erase(at ? at - 1 : 0, request.size() + 1);
     return requests;

@@ -1,0 +1,63 @@
+#include "game/competitions/ChampionshipLeagueResultDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+
+engine::Routine ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
+                                                     std::shared_ptr<ChampionshipUser> entry) {
+    LoadingHold hold;
+    auto tables = co_await ChampionshipGroupTables::Fetch(season->id, SequencePhase::GroupLeagueResult);
+    hold.Release();
+    if (!tables) co_return;
+    auto dialog = Make<ChampionshipLeagueResultDialog>(Buttons::OK);
+    dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", season->id));
+    dialog->FixturesBadgeImage->SetUp(entry->division_rank);
+    dialog->SetUp(*tables);
+    co_await dialog->Show();
+}
+
+void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables) {
+    auto clubs = tables.Clubs;
+    for (auto& club : clubs) club.Compatestate = ChampionshipStandingsClubItemData::CompareState::Keep;
+    ClubView->CreateList<ChampionshipStandingsClubItem>(clubs);
+    FootballerView->Initialze(tables.Footballers);
+
+    auto own = std::ranges::find_if(clubs, [](const auto& club) { return club.IsMine; });
+    PlaceObject->SetActive(own != clubs.end());
+    MyClubItem->Object()->SetActive(own != clubs.end());
+    if (own != clubs.end()) ShowOwnClub(*own);
+
+    auto awarded = tables.Footballers.MyClubFootballerList;
+    for (auto& footballer : awarded) footballer.IsMine = false;  // all are: none stands out
+    AwardObject->SetActive(!awarded.empty());
+    AwardNumber->SetText(std::to_string(awarded.size()));
+    ResultView->CreateList<ChampionshipStandingsFootballerItem>(awarded);
+    Tabs->Show();
+}
+
+void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClubItemData& club) {
+    StandingNumberText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", club.Rank));
+    DescriptionText->SetText(TextOf(club.Rank > 2 ? "CS_LEAGUE_RESULT_UPPER" : "CS_LEAGUE_RESULT_LOWER") +
+                             "\n" + TextOf("CS_LEAGUE_RESULT_DESCRIPTION", club.Rank));
+    MyClubItem->StartRoutine(MyClubItem->SetUp(club));
+}
+
+engine::Routine ChampionshipLeagueResultDialog::OnAfterProcessOpen() {
+    co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, NavigationWindow, true);
+}
+
+void ChampionshipLeagueResultDialog::OnTapNavigation() {
+    NavigationWindow->SetBlocksTouches(false);
+    engine::Action<> hide(this, [this] { NavigationWindow->Object()->SetActive(false); });
+    StartRoutine(MenuDirection::EnterScreenByFade(nullptr, hide, NavigationWindow, false));
+}
+
+REGISTER_COMPONENT(ChampionshipLeagueResultDialog)
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipGroupTables.h"
+#include "game/competitions/ChampionshipStandingsView.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// The end of the group league: the own club with its awards, the final table, and the best eleven.
+class ChampionshipLeagueResultDialog : public ButtonDialog {
+public:
+    // Asks the server for the group, and then tells of it.
+    static engine::Routine Open(std::shared_ptr<ChampionshipSeason> season,
+                                std::shared_ptr<ChampionshipUser> entry);
+
+    void OnTapNavigation();
+
+protected:
+    engine::Routine OnAfterProcessOpen() override;
+
+private:
+    using TextPtr = engine::Ptr<engine::Text>;
+
+    void SetUp(const ChampionshipGroupTables& tables);
+    void ShowOwnClub(const ChampionshipStandingsClubItemData& club);
+
+    TextPtr SeasonText, StandingNumberText, DescriptionText, AwardNumber;
+    engine::Ptr<ChampionshipBadgeImageHelper> FixturesBadgeImage;
+    engine::Ptr<ChampionshipStandingsTabs> Tabs;
+    engine::Ptr<ChampionshipStandingsView> ResultView, ClubView;
+    engine::Ptr<ChampionshipStandingsFootballerView> FootballerView;
+    engine::Ptr<ChampionshipStandingsClubItem> MyClubItem;
+    ObjectPtr PlaceObject, AwardObject;
+    engine::Ptr<engine::CanvasGroup> NavigationWindow;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipLeagueResultDialog, (ButtonDialog), (OnTapNavigation), (),
+                         (SeasonText, StandingNumberText, DescriptionText, AwardNumber, FixturesBadgeImage,
+                          Tabs, ResultView, ClubView, FootballerView, MyClubItem, PlaceObject, AwardObject,
+                          NavigationWindow))
+};
+
+}  // namespace game

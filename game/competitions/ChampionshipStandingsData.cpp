@@ -1,0 +1,126 @@
+#include "game/competitions/ChampionshipStandingsData.h"
+
+#include <algorithm>
+
+#include "game/competitions/ChampionshipSeasons.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+
+namespace game {
+namespace {
+
+constexpr int RankedLines = 9;
+
+ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFootballerRecord& record,
+                                                           const List<UserProfile>& profiles, int ownUserID) {
+    const FootballerMaster master = FootballerDatabase::Get(record.footballer_id);
+    ChampionshipStandingsFootballerItemData item;
+    item.Club = ChampionshipClub::Of(record.user_id, profiles);
+    item.IsMine = item.Club.Profile && record.user_id == ownUserID;
+    item.FootballerID = record.footballer_id;
+    item.FootballerName = FootballerDatabaseExtension::GetVisibleName(master, true);
+    item.StarNum = FootballerRarityDatabase::Get(master.RarityId).StarNum;
+    item.PosType = FootballerDatabaseExtension::GetBasePosition(master);
+    item.IsMVP = record.is_mvp > 0;
+    item.IsBestScorer = record.is_best_scorer > 0;
+    item.IsBestEleven = record.best_eleven_no > 0;
+    return item;
+}
+
+}  // namespace
+
+ChampionshipStandingsClubItemData::BorderState ChampionshipStandingsClubAPIHelper::ZoneOf(int place,
+                                                                                          int division,
+                                                                                          int topDivision) {
+    using enum Item::BorderState;
+    if (place <= Item::UpNum && division < topDivision) return place == Item::UpNum ? UpperBorder : Upper;
+    if (place >= Item::DownNum && division > 1) return place == Item::DownNum ? LowerBorder : Lower;
+    return Middle;
+}
+
+std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelper::CsStandingsDataToClubItem(
+    const MessageGetGroupMemberList::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
+    int ownUserID) {
+    auto members = receiveData.group_members;
+    std::erase(members, nullptr);
+    std::ranges::stable_sort(members, {}, [](const auto& member) { return member->group_ranking; });
+    const int division = receiveData.championship_group ? receiveData.championship_group->division_rank : 0;
+
+    std::vector<Item> items;
+    for (const auto& member : members) {
+        Item item;
+        item.Club = ChampionshipClub::Of(member, profiles);
+        item.IsMine = item.Club.Profile && member->user_id == ownUserID;
+        const int before = member->previous_group_ranking, now = member->group_ranking;
+        if (before > 0) {
+            item.Rank = now;
+            item.Compatestate = before < now   ? Item::CompareState::Down
+                                : before > now ? Item::CompareState::Up
+                                               : Item::CompareState::Keep;
+            if (receiveData.championship_group) item.Border = ZoneOf(now, division, MaxtDivision());
+        }
+        item.WinPoint = member->group_point;
+        item.MatchNum = member->win_num + member->draw_num + member->lose_num;
+        item.WinNum = member->win_num, item.DrawNum = member->draw_num, item.LoseNum = member->lose_num;
+        item.GoalNum = member->goal_num;
+        item.LostGoalNum = member->goal_num - member->goal_difference;
+        item.DifferenceNum = member->goal_difference;
+        items.push_back(std::move(item));
+    }
+    return items;
+}
+
+void ChampionshipStandingFootballerAPIHelper::RecieveDataToClientData(
+    const MessageGetGroupRanking::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
+    int ownUserID) {
+    using Record = ChampionshipFootballerRecord;
+    GoalDataList = Ranked(receiveData.goal_ranking, &Record::goal_count, profiles, ownUserID);
+    MoMDataList = Ranked(receiveData.mom_ranking, &Record::mom_count, profiles, ownUserID);
+}
+
+std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootballerAPIHelper::Ranked(
+    const Records& records, int ChampionshipFootballerRecord::*number, const List<UserProfile>& profiles,
+    int ownUserID) {
+    std::vector<Item> items;
+    int standing = 1;
+    for (const auto& record : records) {
+        if (!record) continue;
+        const int point = (*record).*number;
+        if (!items.empty() && point < items.back().PointNum) {
+            if (items.size() >= RankedLines) break;
+            ++standing;
+        }
+        items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
+        items.back().PointNum = point, items.back().StandingNum = standing;
+    }
+    return items;
+}
+
+void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
+    const MessageGetGroupResult::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
+    int ownUserID) {
+    auto create = [&](const Records& records) {
+        std::vector<Item> items;
+        for (const auto& record : records) {
+            if (!record) continue;
+            items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
+            items.back().PointNum = record->goal_count;
+        }
+        return items;
+    };
+    BestElevenDataList = create(receiveData.best_eleven);
+    TopScorerDataList = create(receiveData.best_scorers);
+
+    // By his highest award: the marks are the same on all his records.
+    MyClubFootballerList.clear();
+    auto add = [this](const Item& item) {
+        if (item.IsMine) MyClubFootballerList.push_back(item);
+    };
+    if (receiveData.mvp) add(CreateItemDataBase(*receiveData.mvp, profiles, ownUserID));
+    for (const Item& item : BestElevenDataList)
+        if (!item.IsMVP) add(item);
+    for (const Item& item : TopScorerDataList)
+        if (!item.IsMVP && !item.IsBestEleven) add(item);
+}
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "game/competitions/ChampionshipStandingsScene.h"
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipGroupTables.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+
+constexpr int ElevenTab = 3;  // of the best eleven, which is chosen when the group league is over
+
+engine::Routine ChampionshipStandingsScene::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
+        LoadingHold hold(LoadingHold::Kind::Lock);
+        SoundLoadHelper::ChallnegeResultSoundLoad();
+        co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    }
+    Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(false);
+    co_await SceneBase::OnStart();
+    StartRoutine(SetUp());
+}
+
+engine::Routine ChampionshipStandingsScene::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock}, nullptr, true);
+}
+
+// A failed request has told its error, and what leads on from there: nothing is shown then.
+engine::Routine ChampionshipStandingsScene::SetUp() {
+    auto message = MessageGetSeasonList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    auto season = SeasonToShow(reply->championship_seasons);
+    auto entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+
+    ChampionshipGroupTables tables;
+    // Beginners have no table.
+    if (entry && entry->division_rank != static_cast<int>(Division::Beginner)) {
+        FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
+        FixturesBadgeImage->SetUp(entry->division_rank);
+        FixturesBadgeImage->Object()->SetActive(true);
+        const SequencePhase phase = PhaseOf(*season);
+        auto fetched = co_await ChampionshipGroupTables::Fetch(season->id, phase);
+        if (!fetched) co_return;
+        tables = *fetched;
+        Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(phase >=
+                                                                      SequencePhase::GroupLeagueResult);
+    }
+
+    ClubView->CreateList<ChampionshipStandingsClubItem>(tables.Clubs);
+    GoalView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.GoalDataList);
+    MomView->CreateList<ChampionshipStandingsFootballerItem>(tables.Footballers.MoMDataList);
+    FootballerView->Initialze(tables.Footballers);
+    ClubView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("CS_STANDINGS_ORDER")));
+    GoalView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_GOAL")));
+    MomView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_MOM")));
+    Waiting->SetActive(false);
+    Tabs->Show();
+}
+
+void ChampionshipStandingsScene::OnClickButton(int destination) {
+    constexpr GameSceneName scenes[] = {GameSceneName::ChampionshipFixtures, GameSceneName::Championship,
+                                        GameSceneName::Squad};
+    const GameSceneName next = scenes[destination];
+    std::shared_ptr<SquadDeliveryData> delivery;
+    if (next == GameSceneName::Squad) {
+        delivery = std::make_shared<SquadDeliveryData>();
+        delivery->TeamType = TeamType::Championship;
+        delivery->PlayerType = PlayerType::Self;
+    }
+    GameSceneManager::Instance()->ChangeScene(next, delivery, false, true, false);
+}
+
+REGISTER_COMPONENT(ChampionshipStandingsScene)
+
+}  // namespace game

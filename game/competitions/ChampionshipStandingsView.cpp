@@ -1,0 +1,70 @@
+#include "game/competitions/ChampionshipStandingsView.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+
+void ChampionshipStandingsView::Open() { opening = StartRoutine(Setup()); }
+
+void ChampionshipStandingsView::Close() {
+    opening.Stop();
+    SetEnable(false);
+}
+
+void ChampionshipStandingsView::SetEnable(bool isEnable) {
+    auto group = Get<engine::CanvasGroup>();
+    group->SetAlpha(isEnable ? 1 : 0);
+    group->SetInteractable(isEnable);
+    group->SetBlocksTouches(isEnable);
+}
+
+engine::Routine ChampionshipStandingsView::Setup() {
+    co_await engine::NextFrame();
+    SetEnable(true);
+    if (count == 0) co_return;
+    const auto& scroll = List->GetScrollRect();
+    scroll->SetVerticalPosition(1 - static_cast<float>(std::max(ownLine, 0)) / static_cast<float>(count));
+    co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, true);
+}
+
+void ChampionshipStandingsTabs::Show() {
+    isFilled = true;
+    Views[current]->Open();
+}
+
+void ChampionshipStandingsTabs::OnChangedToggle(engine::Ptr<SwitchSet> tabs) {
+    Views[current]->Close();
+    current = static_cast<std::size_t>(tabs->GetActive());
+    if (isFilled) Views[current]->Open();
+}
+
+void ChampionshipStandingsFootballerView::Initialze(
+    const ChampionshipStandingFootballerAPIHelper& footballers) {
+    Mvp.Show(footballers.BestElevenDataList);
+    TopScorer.Show(footballers.TopScorerDataList);
+    const std::size_t scorers = footballers.TopScorerDataList.size();
+    OtherCount->SetText(scorers > 1 ? "+" + std::to_string(scorers - 1) : "");
+
+    auto eleven = footballers.BestElevenDataList;
+    std::ranges::stable_sort(eleven, std::greater(),
+                             [](const auto& footballer) { return footballer.PosType; });
+    CreateList<ChampionshipStandingsFootballerItem>(eleven);
+}
+
+void ChampionshipStandingsFootballerView::Hero::Show(
+    const std::vector<ChampionshipStandingsFootballerItemData>& footballers) const {
+    Box->SetActive(!footballers.empty());
+    if (footballers.empty()) return;
+    Club->StartRoutine(Club->SetUp(footballers.front()));
+    Card->SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, footballers.front().FootballerID,
+                              FootballerSortType::Non);
+}
+
+REGISTER_COMPONENT(ChampionshipStandingsView)
+REGISTER_COMPONENT(ChampionshipStandingsTabs)
+REGISTER_COMPONENT(ChampionshipStandingsFootballerView)
+
+}  // namespace game

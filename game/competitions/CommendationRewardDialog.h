@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/RewardItem.h"
+#include "game/net/PlayerRecords.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// What a season has brought; it lies in the present box already.
+class CommendationRewardDialog : public ButtonDialog {
+public:
+    using Rewards = List<RewardMasterData>;
+
+    static engine::Ptr<CommendationRewardDialog> GenerateForGroupLeague(int seasonID, int division,
+                                                                        const Rewards& rewards);
+    static engine::Ptr<CommendationRewardDialog> GenerateForTournament(int seasonID, int division,
+                                                                       const Rewards& rewards);
+
+    // Lines of the same object are one, with the sum of their numbers.
+    static Rewards Merged(const Rewards& rewards);
+
+private:
+    static engine::Ptr<CommendationRewardDialog> Generate(const char* title, const char* description,
+                                                          int seasonID, int division, const Rewards& rewards);
+
+    engine::Ptr<engine::Text> TitleText, DescriptionText, SeasonText;
+    engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
+    std::vector<engine::Ptr<RewardItem>> ItemList;  // as many as it can show
+
+    BOOST_DESCRIBE_CLASS(CommendationRewardDialog, (ButtonDialog), (), (),
+                         (TitleText, DescriptionText, SeasonText, BadgeImage, ItemList))
+};
+
+}  // namespace game

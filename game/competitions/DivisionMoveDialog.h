@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/models/EmblemView.h"
+#include "game/net/ChampionshipRecords.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Where the club goes from here: up, down, or it stays.
+class DivisionMoveDialog : public ButtonDialog {
+public:
+    enum class MoveDivType { Up, Remain, Down };
+
+    static engine::Ptr<DivisionMoveDialog> Generate(const ChampionshipUser& entry);
+
+    // What a move is called; beginners only rise.
+    struct Words {
+        const char *place, *move, *cheer;
+    };
+    static MoveDivType MoveOf(const ChampionshipUser& entry);
+    static Words WordsFor(const ChampionshipUser& entry, int topDivision);
+
+private:
+    using TextPtr = engine::Ptr<engine::Text>;
+
+    void SetItem(const ChampionshipUser& entry);
+
+    TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
+    engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;
+    std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // by MoveDivType
+    ObjectPtr KiraObject;                                  // what falls on a good day
+    engine::Ptr<EmblemView> EmblemImage;
+    TextPtr WinPointText, MatchText, WinText, DrawText, LoseText, GoalPointText, GoalAgainsText, GoalDiffText;
+
+    BOOST_DESCRIBE_CLASS(DivisionMoveDialog, (ButtonDialog), (), (),
+                         (SeasonText, RankText, DescriptionText, ClubNameText, YellText, BadgeImage,
+                          BeforeBadge, AfterBadge, RankBackObjects, ArrowObjects, KiraObject, EmblemImage,
+                          WinPointText, MatchText, WinText, DrawText, LoseText, GoalPointText, GoalAgainsText,
+                          GoalDiffText))
+};
+
+}  // namespace game

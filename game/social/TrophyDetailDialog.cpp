@@ -1,0 +1,40 @@
+#include "game/social/TrophyDetailDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/CommonDisplay.h"
+
+namespace game {
+
+engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
+    const ClubAchievements::DivisionTrophies& division, Trophy trophy) {
+    const bool isCup = trophy <= Trophy::CupBronze;  // the league stands in the division's name
+    const auto& seasons = division.seasons[static_cast<int>(trophy)];
+    auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
+    dialog->LeagueNameText->SetText(CommonDisplay::DisplayGroupLeagueName(nullptr, division.division) + " " +
+                                    (isCup ? ClubAchievements::CompetitionOf(trophy) + " " : "") +
+                                    ClubAchievements::PlaceOf(trophy));
+    dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
+    dialog->RankBadge->SetUp(division.division);
+    dialog->TrophyIcon->SetUp(division.division, trophy);
+    dialog->DisplaySeasonNoList = seasons;
+    return dialog;
+}
+
+engine::Routine TrophyDetailDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    ListSetBase::UpdateNode showSeason(this, [this](int index, ObjectPtr row) {
+        row->Get<TrophyDetailListItem>()->SetupNode(DisplaySeasonNoList[static_cast<std::size_t>(index)]);
+    });
+    co_await RowListSetForTrophyDetail->Show("UI/Club/Prefabs/TrophySeasonRow",
+                                             {ListSetBase::ListNodeType::TrophyDetailList, 1, false},
+                                             DisplaySeasonNoList.size(), showSeason);
+    RowListSetForTrophyDetail->GetNothingText()->SetText(TextOf("COMMON_LIST_NOTHING"));
+}
+
+void TrophyDetailListItem::SetupNode(int season) { SeasonNameText->SetText(TextOf("CS_TOP_SEASON", season)); }
+
+REGISTER_COMPONENT(TrophyDetailDialog)
+REGISTER_COMPONENT(TrophyDetailListItem)
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/social/TrophyView.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowListSetPool.h"
+
+namespace game {
+
+// The seasons in which a club has won a trophy.
+class TrophyDetailDialog : public ButtonDialog {
+public:
+    using Trophy = ClubAchievements::Trophy;
+
+    static engine::Ptr<TrophyDetailDialog> GenerateForTrophyDetailList(
+        const ClubAchievements::DivisionTrophies& division, Trophy trophy);
+
+protected:
+    engine::Routine OnRegisted() override;
+
+private:
+    engine::Ptr<engine::Text> LeagueNameText, TrophyCount;
+    engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
+    engine::Ptr<TrophyView> TrophyIcon;
+    engine::Ptr<RowListSetPool> RowListSetForTrophyDetail;
+
+    std::vector<int> DisplaySeasonNoList;  // the latest first
+
+    BOOST_DESCRIBE_CLASS(TrophyDetailDialog, (ButtonDialog), (), (),
+                         (LeagueNameText, TrophyCount, RankBadge, TrophyIcon, RowListSetForTrophyDetail))
+};
+
+// One of these seasons.
+class TrophyDetailListItem : public RowPoolListItem {
+public:
+    void SetupNode(int season);
+
+private:
+    engine::Ptr<engine::Text> SeasonNameText;
+
+    BOOST_DESCRIBE_CLASS(TrophyDetailListItem, (RowPoolListItem), (), (), (SeasonNameText))
+};
+
+}  // namespace game
