@@ -81,13 +81,13 @@ float Clearness() {
     float thickness = fogNumbers.x * ahead;
     return exp(fogKind == 2 ? -thickness : -thickness * thickness);
 }
-// Four tones, and an edge lit by the lamp opposite.
+// Four tones, and an edge lit by the lamp opposite: the darker it is, the more it stands out.
 vec3 Stepped(vec4 bare) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPlace * eye.w);
     float turn = dot(normal, towardsSun);
     vec3 lit = bare.rgb * sun * (turn > 0.62 ? 1.1 : turn > 0.12 ? 1.0 : turn > -0.35 ? 0.74 : 0.6);
     bool isEdge = dot(normal, towardsEye) < 0.55 && dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)) > 0.25;
-    return isEdge ? mix(lit, vec3(0.91, 0.89, 1.0) * bare.a, 0.35) : lit;
+    return isEdge ? mix(lit, vec3(0.91, 0.89, 1.0) * bare.a, 0.35 / clamp(sun.r, 0.45, 1.0)) : lit;
 }
 void main() {
     vec4 texel = texture(mainTexture, textureUv);

@@ -180,7 +180,7 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     delivery->ItemMaxOver = !reply->items_user_presents.empty();
     delivery->nowBannerID = campaignID;
     if (delivery->IsTutorial) co_await TutorialGachaSave();
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
 // First of all the device knows that it is done. When the server can't be told now, the title does it later.

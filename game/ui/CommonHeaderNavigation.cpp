@@ -101,7 +101,7 @@ void CommonHeaderController::ShowExitDialog() {
 void CommonHeaderController::OnBackButton() {
     auto scenes = GameSceneManager::Instance();
     GameSceneName active = scenes->GetActiveScene();
-    if (active == Scene::Training) {
+    if (active == Scene::Training || active == Scene::Gacha) {
         RunOnce(BackCallback);
         return;
     }

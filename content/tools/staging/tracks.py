@@ -62,8 +62,9 @@ class Tracks:
             tracks[slot(man.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.man(man)}}
         for number, (_, start, colour, place) in enumerate(scene.arms):
             tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
+        light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
         return {"name": name, "use": "Match/HighlightScene",
-                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside, "UseSpecialSkillMirrorType": scene.is_special},
+                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside, "UseSpecialSkillMirrorType": scene.is_special} | light,
                 "set": tracks}
 
     # ---- the camera ----

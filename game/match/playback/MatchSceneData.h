@@ -59,6 +59,8 @@ public:
     std::string CombinedCameraSceneData, CombinedBallSceneData;
     bool FootballerDrawRangeEnabled = true;  // who leaves the pitch disappears
     bool UseSpecialSkillMirrorType = false;  // turned by half a turn instead of mirrored
+    float DarkSeconds = 0;                   // the floodlights go on then
+    std::vector<float> MastTimes;            // and their lamps, if not from the start
 
     bool IsCombinedScene = false;  // only lends its tracks
     bool PrevMirror = false;
@@ -87,7 +89,7 @@ private:
     BOOST_DESCRIBE_CLASS(MatchSceneData, (engine::Component),
                          (FootballerPlayback, BallPlayback, CameraPlayback, GridID,
                           CombinedFootballerSceneDatas, CombinedCameraSceneData, CombinedBallSceneData,
-                          FootballerDrawRangeEnabled, UseSpecialSkillMirrorType),
+                          FootballerDrawRangeEnabled, UseSpecialSkillMirrorType, DarkSeconds, MastTimes),
                          (), ())
 };
 

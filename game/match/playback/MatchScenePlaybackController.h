@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SunLight.h"
 #include "game/assets/StadiumLoader.h"
+#include "game/match/playback/FloodLights.h"
 #include "game/match/playback/MatchSceneData.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 #include "game/match/playback/StadiumParts.h"
@@ -45,6 +46,7 @@ public:
     // Setting up.
     BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // of field players
     std::vector<int> GachaFootballerIDs;                                            // cards of who may come
+    int GachaUniformMasterID = 1;                                                   // and what they wear
     engine::Routine StadiumInitialize(
         std::string sceneName = "");  // of the row of stadiums; the first without one
     engine::Routine BallInitialize();
@@ -119,6 +121,7 @@ private:
     Scene playing;
     engine::Ptr<CameraScenePlaybackController> camera;
     int litShot = -1;
+    FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
     bool isSkillOpen = false, isShootSkillOpen = false;  // panels that close with the scene
 

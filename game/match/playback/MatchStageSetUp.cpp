@@ -78,6 +78,7 @@ engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string scen
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);
+    lights = FloodLights(stadium, Sun);
     StatdiumObject = stadium;
 }
 
@@ -91,7 +92,13 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     onPitch = {};
     std::vector<MatchFootballerInfo> lineUp;
     if (IsGachaScene)
-        for (int card : GachaFootballerIDs) lineUp.emplace_back(card).IsMyTeam = true;
+        for (int card : GachaFootballerIDs) {
+            MatchFootballerInfo& info = lineUp.emplace_back(card);
+            info.IsMyTeam = true;
+            info.BackNumber = FootballerDatabase::Get(card).OrgBackNumber;
+            info.UniformMasterID = GachaUniformMasterID;
+            info.UniformTextureID = UniformDatabase::Get(GachaUniformMasterID).Texture1;
+        }
     else
         for (const MatchFootballerInfo* info : Manager().LineUp()) lineUp.push_back(*info);
     auto count = [](const auto& members) {
@@ -182,8 +189,9 @@ engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string>
 engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
     MatchSceneDatas.clear();
     for (const std::string& name : highlight->GetSceneList()) {
+        const std::size_t made = ScenePrefabCaches.size();
         if (Scene scene = MakeScene(name, highlight)) MatchSceneDatas.push_back(scene);
-        co_await engine::NextFrame();
+        if (ScenePrefabCaches.size() > made) co_await engine::NextFrame();
     }
 }
 

@@ -50,6 +50,7 @@ engine::Routine ResultSceneController::StartLoad() {
                    std::ranges::none_of(ItemList, [](const auto& cell) { return cell->InProcess(); });
         });
     }
+    Window->SetVerticalPosition(1);
     if (!ItemList.empty())
         co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), nullptr, true, nullptr, false, this,
                                                 SoundResourceID::OXU_SysSE_31);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ScrollView.h"
 #include "game/core/flow/SceneBase.h"
 #include "game/recruit/PlayGachDeliveryData.h"
 #include "game/recruit/presentation/GachaListItem.h"
@@ -21,6 +22,7 @@ private:
     void Add(const ObjectPtr& grid, int objType, int id);
 
     ObjectPtr RightBlock, MainGrid, BounsTitle, BounsGrid;
+    engine::Ptr<engine::ScrollView> Window;
     engine::Ptr<engine::Button> OKButton;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
 
@@ -28,7 +30,7 @@ private:
     std::vector<engine::Ptr<GachaListItem>> ItemList;
 
     BOOST_DESCRIBE_CLASS(ResultSceneController, (SceneBase), (OnButton), (),
-                         (RightBlock, MainGrid, BounsTitle, BounsGrid, OKButton, TutorialAnchors))
+                         (RightBlock, MainGrid, BounsTitle, BounsGrid, Window, OKButton, TutorialAnchors))
 };
 
 }  // namespace game

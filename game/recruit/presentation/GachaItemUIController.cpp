@@ -1,0 +1,33 @@
+#include "game/recruit/presentation/GachaItemUIController.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/ui/cards/ItemIcon.h"
+
+namespace game {
+
+engine::Routine GachaItemUIController::Load(std::vector<int> itemIDs) {
+    for (int id : itemIDs) {
+        if (ItemIconDic.contains(id)) continue;
+        const engine::Action<engine::SpriteRef> keep{
+            this, [this, id](engine::SpriteRef picture) { ItemIconDic[id] = picture; }};
+        co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+            AssetBundleLoadType::COMMON, ItemDatabase::Get(id).IconName + ItemIcon::AddLargeIconName,
+            Object(), keep, nullptr);
+    }
+}
+
+void GachaItemUIController::ItemUIPlay(int itemID) {
+    for (const auto& image : {Icon, IconShadow}) image->SetSprite(ItemIconDic[itemID]);
+    Name->SetText(TextOf(ItemDatabase::Get(itemID).NameTk));
+    GachaItemRoot->SetActive(true);
+    ItemAnimation->Play("GachaItem");
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_31);
+}
+
+REGISTER_COMPONENT(GachaItemUIController)
+
+}  // namespace game

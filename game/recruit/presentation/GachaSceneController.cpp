@@ -1,0 +1,209 @@
+#include "game/recruit/presentation/GachaSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/SoundManager.h"
+#include "game/core/Utility.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/match/playback/MatchEffectType.h"
+#include "game/match/playback/StadiumAudienceController.h"
+#include "game/match/tracks/MatchBallManager.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonBackgroundController.h"
+#include "game/ui/CommonHeaderController.h"
+
+namespace game {
+namespace {
+
+using Cuts = std::vector<std::string>;
+
+constexpr int footballerType = 2;
+constexpr double jumpSeconds = 0.1;  // in which the tap that jumped isn't heard again
+
+const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
+const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
+                         "Recruit_Cut04_Gk_BallThrow", "Recruit_Cut05_Gk"};
+const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "Recruit_Cut04_Shoot",
+                         "Recruit_Cut05"};
+const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
+
+bool IsKeeper(const MatchSceneData::GachaResult& result) {
+    return result.ObjType == footballerType &&
+           FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(result.ID)) ==
+               FootballerPositionType::Gk;
+}
+
+// The last one is that in which he, or it, is seen.
+const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
+    if (result.ObjType != footballerType) return itemCuts;
+    return IsKeeper(result) ? keeperCuts : playerCuts;
+}
+
+MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
+}  // namespace
+
+engine::Routine GachaSceneController::OnStart() {
+    {
+        LoadingHold hold;
+        delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
+        if (!delivery || delivery->playGachaItemList.empty()) {
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, true);
+            co_return;
+        }
+        auto header = CommonHeaderController::Instance();
+        header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
+        header->BackCallback = {this, &GachaSceneController::SkipRun};
+        co_await engine::NextFrame();  // this screen wakes before its stage does
+        CamptainID = co_await FindCaptain();
+        co_await SetUpStage();
+        StartRoutine(MainLoop());
+        co_await engine::Until([this] { return isReadyToShow; });
+    }
+    // The header, which can't be seen, still hears the back key.
+    CommonBackgroundController::Instance()->Object()->SetActive(false);
+    co_await SceneBase::OnStart();
+}
+
+// A new player comes here before his squads were asked for.
+engine::Answer<int> GachaSceneController::FindCaptain() {
+    auto teams = TeamManager::Instance();
+    if (teams->AllMyTeamList.empty()) {
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(nullptr);
+        co_await teams->GetAllTeamAPI();
+    }
+    co_return teams->GetCaptainFootballerID(TeamType::Challenge);
+}
+
+// All that will be seen, so that later no picture waits for a file.
+engine::Routine GachaSceneController::SetUpStage() {
+    const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(*UserDataManager::Instance()->UserData)
+                                  .value_or(UniformMaster());
+    ScenePlayer->IsGachaScene = true;
+    ScenePlayer->GachaUniformMasterID = kit.Id;
+    std::vector<int> items, footballers;
+    if (CamptainID) footballers.push_back(CamptainID);
+    for (const auto& drawn : delivery->playGachaItemList)
+        (drawn->obj_type == footballerType ? footballers : items).push_back(drawn->obj_id);
+    ScenePlayer->GachaFootballerIDs = Utility::GetListExceptDuplication(footballers);
+
+    StartRoutine(ScenePlayer->StadiumInitialize("stadium01"));
+    StartRoutine(ScenePlayer->BallInitialize());
+    StartRoutine(ScenePlayer->Initialize());
+    co_await ScenePlayer->EffectInitialize({}, false);
+    co_await GachaItemUIPlay->Load(items);
+    auto all = std::make_shared<MatchSceneData::HighlightSetData>();
+    for (const Cuts* cuts : {&openingCuts, &keeperCuts, &playerCuts, &itemCuts})
+        for (const std::string& cut : *cuts) all->Datas.push_back({.SceneName = cut});
+    co_await ScenePlayer->CreateScenePrefab(all);
+    co_await engine::Until([this] { return ScenePlayer->IsReady(); });
+    for (const auto* side : {&ScenePlayer->Stadium.Home, &ScenePlayer->Stadium.Away}) {
+        StadiumAudienceController::SetColor(kit.SupporterColor, side->AudienceCloths);
+        StadiumAudienceController::SetColor(kit.SupporterColor, side->FlagCloths);
+    }
+    ScenePlayer->StatdiumObject->SetActive(true);
+    Manager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
+                                       SoundManager::Instance()->StopBgm();
+                                       GachaFootballerUIPlay->FootballerUIPlay(id);
+                                   }};
+    Manager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
+                                 SoundManager::Instance()->StopBgm();
+                                 GachaItemUIPlay->ItemUIPlay(id);
+                             }};
+}
+
+engine::Routine GachaSceneController::MainLoop() {
+    co_await PlayOpening();
+    for (const auto& drawn : delivery->playGachaItemList)
+        co_await PlayResult({drawn->obj_id, drawn->obj_type});
+    SkipRun();
+}
+
+void GachaSceneController::SkipRun() {
+    if (std::exchange(isLeaving, true)) return;
+    CommonBackgroundController::Instance()->Object()->SetActive(true);
+    SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_08);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, false);
+}
+
+engine::Routine GachaSceneController::PlayOpening() {
+    const auto& first = *delivery->playGachaItemList.front();
+    const Result result{first.obj_id, first.obj_type};
+    SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
+    ChangeTrail(result, true);
+    for (const std::string& cut : openingCuts) {
+        const bool isCaptains = cut == openingCuts[1];
+        if (isTapped || (isCaptains && !CamptainID)) continue;
+        co_await Play({cut}, isCaptains ? Result{CamptainID, footballerType} : result);
+        isReadyToShow = true;
+        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+    }
+}
+
+// Whoever taps before he is seen sees him at once, and with the next tap who follows.
+engine::Routine GachaSceneController::PlayResult(Result result) {
+    const Cuts& cuts = CutsOf(result);
+    ChangeTrail(result, false);
+    Manager().BallEffectAlwaysOn = result.ObjType != footballerType || IsKeeper(result);
+    if (!isTapped) {
+        SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
+        co_await Play(cuts, result);
+        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+    }
+    const auto& scene = Manager().CurrentSceneData;
+    if (isTapped && (!scene || scene->Object()->name != cuts.back())) {
+        co_await Play({cuts.back()}, result);
+        co_await engine::Seconds(jumpSeconds);
+        isTapped = false;
+        co_await engine::Until([this] { return !IsPlaying() || isTapped; });
+    }
+    isTapped = false;
+    FinishPlay();
+}
+
+engine::Routine GachaSceneController::Play(Cuts cuts, Result result) {
+    ScenePlayer->Stop();
+    FinishPlay();
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    highlight->GachaResultDatas = result;
+    for (const std::string& cut : cuts)
+        highlight->Datas.push_back(
+            {.SceneName = cut, .OffenseFootballerIDs = {result.ID}, .IsTurnMirror = false});
+    Manager().SetHighlightData(highlight);
+    co_await ScenePlayer->CreateScenePrefab(highlight);
+    ScenePlayer->RunScene();
+}
+
+bool GachaSceneController::IsPlaying() const {
+    return ScenePlayer->State == MatchScenePlaybackController::RunState::Running;
+}
+
+void GachaSceneController::FinishPlay() {
+    GachaFootballerUIPlay->FinishPlay();
+    GachaItemUIPlay->FinishPlay();
+}
+
+// By rarity; an item is as good as a common footballer.
+void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
+    using enum MatchEffectType;
+    static constexpr MatchEffectType trails[][3] = {
+        {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2, GachaTrailEffectLoopLv3},
+        {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
+    const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
+    const int level = rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")   ? 0
+                      : rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1
+                                                                                                 : 2;
+    const bool isItem = result.ObjType != footballerType;
+    Manager().BallManager()->ChangeTrailEffect(GetStringValue(trails[isOpening && !isItem][level]));
+}
+
+REGISTER_COMPONENT(GachaSceneController)
+
+}  // namespace game
