@@ -238,6 +238,10 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     auto drinks = buy(1, 101, 2)->ReceiveData();
     EXPECT_EQ(stockOf(drinks, 101), 3);
     EXPECT_EQ(drinks->state, 0);
+    world.Command("have 3001 995");
+    auto tooMany = buy(1, 101, 1)->ReceiveData();
+    EXPECT_EQ(tooMany->state, 1);
+    EXPECT_EQ(std::ranges::count_if(tooMany->user_items, [](auto& item) { return item->num == 999; }), 1);
     auto ticket = buy(101, 1001, 1)->ReceiveData();
     EXPECT_EQ(stockOf(ticket, 1001), 4) << "the event's page comes with the reply";
     EXPECT_EQ(world.Command("sale -1"), "");
