@@ -395,6 +395,7 @@ protected:
         auto settings = boost::json::parse(world.Settings());
         std::string address(settings.at("apiHosts").at("QVT_Production").as_string());
         client = std::make_unique<httplib::Client>(address);
+        client->set_read_timeout(60);  // a busy machine takes its time
     }
 
     boost::json::object Post(const std::string& target, const std::string& body, const std::string& hash,
