@@ -4,6 +4,8 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/text/LineBreaks.h"
+
 namespace engine {
 namespace {
 
@@ -65,31 +67,8 @@ private:
     std::vector<Color> colors;
 };
 
-// Letters that are written without spaces between words.
-bool IsEastAsian(char32_t c) {
-    return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
-           (c >= 0xff00 && c < 0xfff0) || (c >= 0x20000 && c < 0x40000);
-}
-bool MayNotBeginLine(char32_t c) {
-    constexpr std::u32string_view letters =
-        U"、。，．・：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
-        U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥%％℃";
-    return letters.find(c) != letters.npos;
-}
-bool MayNotEndLine(char32_t c) {
-    constexpr std::u32string_view letters = U"([{（［｛〈《「『【〔〖“‘$￥＄#";
-    return letters.find(c) != letters.npos;
-}
 // Asks for another look of the letter before it, as phones write after some signs.
 bool ChoosesForm(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
-bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
-
-bool MayBreakBetween(char32_t left, char32_t right) {
-    if (IsSpace(right)) return false;  // spaces stay at the end of their line
-    if (IsSpace(left)) return true;
-    if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
-    return left == '-' || IsEastAsian(left) || IsEastAsian(right);
-}
 
 }  // namespace
 

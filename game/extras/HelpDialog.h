@@ -1,15 +1,18 @@
 #pragma once
-#include "game/ui/dialog/ButtonDialog.h"
+#include "game/extras/WebviewDialog.h"
 
 namespace game {
 
 // The pages that explain the game.
-class HelpDialog : public ButtonDialog {
+class HelpDialog : public WebviewDialog {
 public:
-    static engine::Ptr<HelpDialog> Generate(EndedDelegate onEnded = nullptr,
-                                            SelectedDelegate onSelected = nullptr);
+    enum class PageType { First = 300, Help = 300 };
 
-    BOOST_DESCRIBE_CLASS(HelpDialog, (ButtonDialog), (), (), ())
+    static engine::Ptr<HelpDialog> Generate(EndedDelegate onEnded = nullptr) {
+        return MakeFor<HelpDialog>(PageType::Help, std::move(onEnded));
+    }
+
+    BOOST_DESCRIBE_CLASS(HelpDialog, (WebviewDialog), (), (), ())
 };
 
 }  // namespace game

@@ -1,15 +1,25 @@
 #pragma once
-#include "game/ui/dialog/ButtonDialog.h"
+#include "engine/ui/Toggle.h"
+#include "game/extras/WebviewDialog.h"
 
 namespace game {
 
-// The news pages.
-class NewsDialog : public ButtonDialog {
+// The news pages. Ticked away, they don't come by themselves again on this day.
+class NewsDialog : public WebviewDialog {
 public:
-    static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr,
-                                            SelectedDelegate onSelected = nullptr);
+    enum class PageType { First = 100, New = 100 };  // plus the number of the category
+    enum class PageCategory { New = 0 };
 
-    BOOST_DESCRIBE_CLASS(NewsDialog, (ButtonDialog), (), (), ())
+    static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr);
+
+    void CloseTheDialog() override;
+    void OnClickCancelButton() override;
+    void OnCreated() override;
+
+private:
+    engine::Ptr<engine::Toggle> CheckBoxToggle;
+
+    BOOST_DESCRIBE_CLASS(NewsDialog, (WebviewDialog), (), (), (CheckBoxToggle))
 };
 
 }  // namespace game

@@ -6,7 +6,7 @@
 namespace game {
 
 engine::Routine EmptySceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, false, true, true,
                                                                         true);
     co_await SceneBase::OnStart();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/resources/Texture.h"
 #include "game/core/flow/SceneBase.h"
 
 namespace game {
@@ -8,7 +9,10 @@ class EmptySceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
-    BOOST_DESCRIBE_CLASS(EmptySceneController, (SceneBase), (), (), ())
+private:
+    engine::SpriteRef Background;  // the usual one without it
+
+    BOOST_DESCRIBE_CLASS(EmptySceneController, (SceneBase), (), (), (Background))
 };
 
 }  // namespace game

@@ -16,13 +16,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// "/Android/common/…" are the packed bundles, "/BannerImage/…" pictures as they are.
+// "/Android/common/…" are the packed bundles, "/BannerImage/…" pictures as they are, "/Webview/…" web pages.
 std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
     fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
     path.erase(0, 1);
     if (!engine::IsSafeRelativeName(path)) return std::nullopt;
     fs::path file = path.starts_with("Android/")       ? build / "sample/bundles" / path.substr(8)
                     : path.starts_with("BannerImage/") ? build / "bundles" / path
+                    : path.starts_with("Webview/")     ? build / "sample" / path
                                                        : fs::path();
     // Pictures without words lie beside the folders of the languages.
     if (!fs::is_regular_file(file) && path.starts_with("BannerImage/"))

@@ -13,7 +13,7 @@ namespace sample {
 class HttpHost;
 
 // The host of everything that clients download as it is: the asset bundles that the build packed, below
-// "/Android/", and pictures below "/BannerImage/". It can be told to behave badly.
+// "/Android/", pictures below "/BannerImage/" and web pages below "/Webview/". It can be told to behave badly.
 class AssetHost {
 public:
     AssetHost();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
@@ -125,9 +126,15 @@ void AddClubRequests(Requests& requests) {
     // Pages are files of the asset host, by their numbers.
     requests.On<MessageGetWebviewLink>(
         [](Caller&, const MessageGetWebviewLink::MessageSendData& sent) {
-            static constexpr int belowWebviewHost = 2;
-            return MessageGetWebviewLink::MessageReceiveData{
-                {}, belowWebviewHost, "page_" + std::to_string(sent.page_type) + ".html"};
+            static constexpr int assetHost = 2, gameServer = 3;
+            static const std::map<int, std::string> pages = {
+                {200, "/championship.html"}, {300, "/help.html"},  {401, "/terms.html"},
+                {501, "/legal.html"},        {601, "/coins.html"}, {602, "/buying.html"}};
+            MessageGetWebviewLink::MessageReceiveData reply;
+            if (auto page = pages.find(sent.page_type); page != pages.end())
+                reply.link_type = assetHost, reply.link = page->second;
+            if (sent.page_type == 100) reply.link_type = gameServer, reply.link = "/webview/news.html";
+            return reply;
         },
         Requests::Session::NotNeeded);
 }

@@ -14,6 +14,7 @@
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
 #include "sample/server/Friends.h"
+#include "sample/server/News.h"
 #include "sample/tables/MasterTables.h"
 
 namespace sample {
@@ -44,6 +45,8 @@ GameServer::GameServer(Settings settings)
     : settings(std::move(settings)),
       host(std::make_unique<HttpHost>([this](httplib::Server& server) {
           server.Post(".*", [this](const auto& request, auto& response) { Handle(request, response); });
+          server.Get("/webview/news.html",
+                     [this](const auto& request, auto& response) { SendPage(request, response); });
       })),
       world(this->settings.saveFile) {
     AddStartRequests();
@@ -180,6 +183,20 @@ bool GameServer::HasRightHash(const httplib::Request& request) const {
     auto digest =
         EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
     return request.get_header_value("X-Oxu-RequestHash") == Utility::BytesToHexString(digest);
+}
+
+// The news, for whoever asks; who is logged in can go on from there.
+void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
+    std::lock_guard lock(mutex);
+    MasterTableSet::Reading reading(world.Tables());
+    std::string session = request.get_param_value("session_id"), language = request.get_param_value("lang_id");
+    NewsPage wanted{std::atoi(language.c_str()), assetHost + "/Webview", "", world.FindBySession(session) != nullptr,
+                    request.get_param_value("item")};
+    wanted.query = "&lang_id=" + std::to_string(wanted.languageId);
+    if (wanted.isLoggedIn) wanted.query += "&session_id=" + session;
+    std::string page = MakeNewsPage(world, wanted, DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    response.status = page.empty() ? 404 : 200;
+    response.set_content(page, "text/html; charset=utf-8");
 }
 
 // One table, or all of them as a ZIP: bytes, no JSON.

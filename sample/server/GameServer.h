@@ -50,6 +50,7 @@ private:
                 const Behaviour::Fault& fault);
     boost::json::object MakeReply(const std::string& path, const httplib::Request& request,
                                   const Behaviour::Fault& fault);
+    void SendPage(const httplib::Request& request, httplib::Response& response);
     void SendMasterData(const httplib::Request& request, httplib::Response& response);
     bool HasRightHash(const httplib::Request& request) const;
     void Check(const std::string& path, const httplib::Request& request, const Requests::Answer& answer,

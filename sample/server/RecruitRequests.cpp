@@ -5,9 +5,9 @@
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
-#include "game/masterdata/text/TextDatabase.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
+#include "sample/server/Texts.h"
 
 // The recruit screen: what can be drawn, and the draw itself.
 namespace sample {
@@ -63,17 +63,12 @@ const RecruitCampaign* FindCampaign(int id) {
 
 int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get(card.RarityId).StarNum; }
 
-// A text of the tables in a language of theirs.
-std::string TextIn(int languageId, const std::string& key) {
-    using T = TextMaster;
-    static constexpr MasterText T::*columns[] = {&T::TextJpn, &T::TextHkg, &T::TextEng,
-                                                 &T::TextTch, &T::TextSch, &T::TextGer,
-                                                 &T::TextFra, &T::TextIta, &T::TextSpa};
-    T text = TextDatabase::Get(key);
-    return text.*columns[languageId >= 0 && languageId < 9 ? languageId : 2];
-}
-
 }  // namespace
+
+int PickUpOf(int campaign) {
+    const RecruitCampaign* found = FindCampaign(campaign);
+    return found ? found->pickUp : 0;
+}
 
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;

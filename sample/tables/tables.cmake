@@ -26,3 +26,18 @@ add_custom_command(OUTPUT ${result}/all.zip
             ${CMAKE_BINARY_DIR}/sample/made ${CMAKE_SOURCE_DIR}/sample/texts ${result} ${CMAKE_BINARY_DIR}/content/MasterDataBinary
     DEPENDS build_tables ${inputs} ${asset_table} COMMENT "Sample tables" VERBATIM)
 add_custom_target(sample_tables ALL DEPENDS ${result}/all.zip)
+
+# The web pages of the asset host, with their pictures; the game server fills the news by itself.
+add_executable(build_pages ${CMAKE_SOURCE_DIR}/sample/tools/BuildPages.cpp ${CMAKE_SOURCE_DIR}/sample/server/PageText.cpp
+               ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
+target_compile_options(build_pages PRIVATE -O2 -fno-sanitize=all)
+target_link_options(build_pages PRIVATE -fno-sanitize=all)
+set(pages ${CMAKE_SOURCE_DIR}/sample/pages)
+add_custom_target(web_pages ALL
+    COMMAND build_content ${pages}/files ${CMAKE_BINARY_DIR}/sample/Webview ${CMAKE_SOURCE_DIR}/build/art
+    COMMAND build_pages ${pages} ${CMAKE_SOURCE_DIR}/sample/texts ${CMAKE_SOURCE_DIR}/sample/tables
+            ${CMAKE_BINARY_DIR}/sample/Webview
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${pages}/news ${CMAKE_BINARY_DIR}/sample/news
+    COMMAND ${CMAKE_COMMAND} -E copy ${pages}/frame.html ${CMAKE_BINARY_DIR}/sample/news
+    COMMENT "Web pages" VERBATIM)
+add_dependencies(sample_tables web_pages)

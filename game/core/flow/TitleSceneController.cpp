@@ -10,7 +10,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
+#include "game/core/flow/LoadingTips.h"
 #include "game/extras/NewsDialog.h"
 #include "game/extras/SupportDesk.h"
 #include "game/extras/account/HowToLoginDialog.h"
@@ -83,17 +83,7 @@ void TitleSceneController::LoadTexts() {
     TextManager::Instance().GetLanguage();
     TextManager::Instance().LoadMasterText();
     myButtonSet->SetActive(true);
-    UpdateTips();
-}
-
-void TitleSceneController::UpdateTips() {
-    auto loading = Loading::Instance();
-    loading->TitleTipsTextList.clear();
-    loading->BodyTipsTextList.clear();
-    for (int i = 1; i <= loading->MaxTipsNum; ++i) {
-        loading->TitleTipsTextList.push_back(TextOf("TIPSLOAD_TITLE_TEXT_" + std::to_string(i)));
-        loading->BodyTipsTextList.push_back(TextOf("TIPSLOAD_UNDER_TEXT_" + std::to_string(i)));
-    }
+    ReadLoadingTips();
 }
 
 engine::Routine TitleSceneController::LoadSounds() {

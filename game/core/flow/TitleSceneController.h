@@ -31,7 +31,6 @@ public:
 private:
     void ShowLabels();
     void LoadTexts();
-    void UpdateTips();
     engine::Routine LoadSounds();
 
     engine::Routine Enter();

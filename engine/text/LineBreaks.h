@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+
+// Whether a line may end between two letters. Chinese and Japanese break anywhere but around some of their
+// punctuation; other words stay whole.
+bool MayBreakBetween(char32_t left, char32_t right);
+
+bool IsSpace(char32_t letter);
+
+}  // namespace engine

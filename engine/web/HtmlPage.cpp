@@ -1,0 +1,278 @@
+#include "engine/web/HtmlPage.h"
+
+#include <curl/curl.h>
+#include <litehtml/litehtml.h>
+
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+
+#include "engine/text/GlyphCache.h"
+#include "engine/text/LineBreaks.h"
+#include "engine/text/TextLayout.h"
+#include "engine/web/RoundBox.h"
+
+namespace engine {
+namespace {
+
+// A page's own address for a file, in full; nothing for what is no web address.
+std::string Resolve(const char* page, const char* file) {
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    char* full = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, page, 0) != CURLUE_OK ||
+        curl_url_set(url.get(), CURLUPART_URL, file, 0) != CURLUE_OK ||
+        curl_url_get(url.get(), CURLUPART_URL, &full, 0) != CURLUE_OK)
+        return "";
+    std::string address = full;
+    curl_free(full);
+    return address;
+}
+
+struct PageFont {
+    FontRef font;
+    int size;
+};
+
+// By the family that a page names; all others are the usual one.
+FontRef FontOf(std::string_view families, int weight) {
+    if (families.find("Open Sans Condensed") == families.npos) return Font::Usual();
+    return Font::Named(weight >= 600 ? "OpenSansCondBold" : "OpenSansCondLight");
+}
+
+template <class Place>
+float ForLetters(const PageFont& font, const char* text, Place place) {
+    float x = 0;
+    Font::Glyph before;
+    for (char32_t letter : LettersOf(text)) {
+        Font::Glyph glyph = font.font->Find(letter == 0xa0 ? U' ' : letter);
+        if (before.font) x += font.font->Kerning(before, glyph) * font.size;
+        place(glyph, x);
+        x += glyph.advance * font.size;
+        before = glyph;
+    }
+    return x;
+}
+
+Color ColorOf(const litehtml::web_color& color) {
+    return Color(glm::vec4(color.red, color.green, color.blue, color.alpha) / 255.0f);
+}
+
+RoundBox BoxOf(const litehtml::position& box, const litehtml::border_radiuses& radius) {
+    return {{box.left(), box.top()},
+            {box.right(), box.bottom()},
+            {glm::vec2(radius.top_left_x, radius.top_left_y), glm::vec2(radius.top_right_x, radius.top_right_y),
+             glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
+             glm::vec2(radius.bottom_left_x, radius.bottom_left_y)}};
+}
+
+// The text in Game.call('TEXT'), when the script is nothing else.
+std::string MessageOf(std::string_view script) {
+    for (std::string_view end : {";", " "})
+        while (script.ends_with(end)) script.remove_suffix(1);
+    constexpr std::string_view begin = "Game.call(";
+    if (!script.starts_with(begin) || script.size() < begin.size() + 3) return "";
+    script.remove_prefix(begin.size());
+    char quote = script.front();
+    if ((quote != '\'' && quote != '"') || !script.ends_with(std::string{quote, ')'})) return "";
+    script = script.substr(1, script.size() - 3);
+    return script.find_first_of("'\"\\") == script.npos ? std::string(script) : "";
+}
+
+}  // namespace
+
+struct HtmlPage::Container final : litehtml::document_container {
+    Container(std::string address, Files& files, int width, float scale)
+        : address(std::move(address)), files(files), width(width), scale(scale) {}
+
+    std::string address;
+    Files& files;
+    int width;
+    float scale;
+    bool hasStyles = true;
+    UiMesh* mesh = nullptr;  // while the page is drawn
+    litehtml::context context;
+    litehtml::document::ptr document;  // the last to end: it gives its fonts back
+
+    std::string FullAddress(const char* file, const char* base = nullptr) const {
+        return Resolve(base && *base ? base : address.c_str(), file ? file : "");
+    }
+
+    // Fonts and texts.
+
+    litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style, unsigned,
+                                   litehtml::font_metrics* metrics) override {
+        auto* font = new PageFont{FontOf(families, weight), std::max(size, 1)};
+        if (metrics) {
+            metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
+            metrics->descent = static_cast<int>(std::ceil(font->font->Descent() * size));
+            metrics->height = metrics->ascent + metrics->descent;
+            metrics->x_height = size / 2;
+        }
+        return reinterpret_cast<litehtml::uint_ptr>(font);
+    }
+    void delete_font(litehtml::uint_ptr font) override { delete reinterpret_cast<PageFont*>(font); }
+    int text_width(const char* text, litehtml::uint_ptr font) override {
+        float width = ForLetters(*reinterpret_cast<PageFont*>(font), text, [](auto&&...) {});
+        return static_cast<int>(std::ceil(width - 0.01f));
+    }
+
+    void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
+                   const litehtml::position& place) override {
+        const PageFont& font = *reinterpret_cast<PageFont*>(handle);
+        float baseline = place.bottom() - std::ceil(font.font->Descent() * font.size);
+        ForLetters(font, text, [&](const Font::Glyph& glyph, float x) {
+            const GlyphCache::Picture& picture = GlyphCache::Find(glyph, font.size);
+            if (!picture.page) return;
+            // Letters are measured upwards from their line.
+            glm::vec2 low(place.left() + std::round(x) + picture.min.x, baseline - picture.min.y);
+            mesh->AddQuad({low, low + glm::vec2(picture.size.x, -picture.size.y)},
+                          {picture.uvMin, picture.uvMax}, ColorOf(color), mesh->AddTexture(picture.page));
+        });
+    }
+
+    void split_text(const char* text, const std::function<void(const char*)>& onWord,
+                    const std::function<void(const char*)>& onSpace) override {
+        std::string word;
+        char32_t before = 0;
+        auto endWord = [&] {
+            if (!word.empty()) onWord(word.c_str());
+            word.clear();
+        };
+        while (*text) {
+            int length = 1;
+            while ((text[length] & 0xc0) == 0x80) ++length;
+            std::string letter(text, length);
+            text += length;
+            char32_t code = LettersOf(letter)[0];
+            if (code <= ' ') {
+                endWord();
+                onSpace(letter.c_str());
+            } else {
+                if (!word.empty() && MayBreakBetween(before, code)) endWord();
+                word += letter;
+            }
+            before = code;
+        }
+        endWord();
+    }
+    void transform_text(std::string&, litehtml::text_transform) override {}
+
+    // Files.
+
+    void load_image(const char* file, const char* base, bool) override {
+        files.Picture(FullAddress(file, base));
+    }
+    void get_image_size(const char* file, const char* base, litehtml::size& size) override {
+        TextureRef picture = files.Picture(FullAddress(file, base));
+        size.width = picture ? picture->width : 0;
+        size.height = picture ? picture->height : 0;
+    }
+    void import_css(std::string& text, const std::string& file, std::string& base) override {
+        std::string place = FullAddress(file.c_str(), base.c_str());
+        if (const std::string* style = files.StyleSheet(place))
+            text = *style;
+        else
+            hasStyles = false;
+        base = place;
+    }
+
+    // Boxes.
+
+    void draw_background(litehtml::uint_ptr, const litehtml::background_paint& ground) override {
+        RoundBox box = BoxOf(ground.clip_box, ground.border_radius);
+        if (ground.color.alpha > 0) box.Fill(*mesh, ColorOf(ground.color));
+        if (ground.image.empty()) return;
+        TextureRef picture = files.Picture(FullAddress(ground.image.c_str(), ground.baseurl.c_str()));
+        if (!picture) return;
+        glm::vec2 min(ground.position_x, ground.position_y),
+            max = min + glm::vec2(ground.image_size.width, ground.image_size.height);
+        // Round only where its corner is that of the box.
+        RoundBox part{glm::max(min, box.min), glm::min(max, box.max)};
+        if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
+        const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y, right = part.max.x >= box.max.x,
+                   bottom = part.max.y >= box.max.y;
+        const bool meets[] = {left && top, right && top, right && bottom, left && bottom};
+        for (int i = 0; i < 4; ++i)
+            if (meets[i]) part.radii[i] = box.radii[i];
+        part.Fill(*mesh, Color(), picture, {min, max});
+    }
+    void draw_borders(litehtml::uint_ptr, const litehtml::borders& borders, const litehtml::position& place,
+                      bool) override {
+        auto side = [](const litehtml::border& border) {
+            return RoundBox::Side{static_cast<float>(border.width), ColorOf(border.color)};
+        };
+        BoxOf(place, borders.radius)
+            .Frame(*mesh, {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
+    }
+
+    // The place where it is shown.
+
+    int pt_to_px(int points) const override { return static_cast<int>(std::lround(points * scale)); }
+    int get_default_font_size() const override { return pt_to_px(24); }
+    const char* get_default_font_name() const override { return "Noto Sans CJK"; }
+    void get_client_rect(litehtml::position& place) const override { place = {0, 0, width, 0}; }
+    void get_media_features(litehtml::media_features& media) const override {
+        media.type = litehtml::media_type_screen;
+        media.width = media.device_width = width;
+        media.height = media.device_height = 0;
+        media.color = 8;
+        media.monochrome = media.color_index = 0;
+        media.resolution = 96;
+    }
+    void get_language(std::string&, std::string&) const override {}
+
+    // What pages of the game don't need: lists, clipped boxes, a mouse.
+
+    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker&) override {}
+    void set_clip(const litehtml::position&, const litehtml::border_radiuses&, bool, bool) override {}
+    void del_clip() override {}
+    void set_caption(const char*) override {}
+    void set_base_url(const char*) override {}
+    void link(const litehtml::document::ptr&, const litehtml::element::ptr&) override {}
+    void on_anchor_click(const char*, const litehtml::element::ptr&) override {}
+    void set_cursor(const char*) override {}
+    litehtml::element::ptr create_element(const char*, const litehtml::string_map&,
+                                          const litehtml::document::ptr&) override {
+        return nullptr;
+    }
+};
+
+HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
+    : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
+    auto& document = container->document;
+    document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
+    if (container->hasStyles) document->render(width);
+}
+
+HtmlPage::~HtmlPage() = default;
+
+bool HtmlPage::HasItsStyles() const { return container->hasStyles; }
+int HtmlPage::Height() const { return container->document->height(); }
+
+void HtmlPage::Draw(UiMesh& mesh) const {
+    container->mesh = &mesh;
+    container->document->draw(0, 0, 0, nullptr);
+    container->mesh = nullptr;
+}
+
+HtmlPage::Target HtmlPage::At(glm::vec2 place) const {
+    int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
+    auto root = container->document->root();
+    for (auto element = root ? root->get_element_by_point(x, y, x, y) : nullptr; element;
+         element = element->parent()) {
+        Target target;
+        target.message = MessageOf(element->get_attr("onclick", ""));
+        const char* link = element->get_attr("href", "");
+        if (target.message.empty() && *link) target.link = container->FullAddress(link);
+        if (!target.link.starts_with("http")) target.link.clear();
+        if (target.link.empty() && target.message.empty()) continue;
+        litehtml::position box = element->get_placement();
+        box += element->get_paddings();
+        box += element->get_borders();
+        target.min = {box.left(), box.top()}, target.max = {box.right(), box.bottom()};
+        return target;
+    }
+    return {};
+}
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <memory>
+#include <string>
+
+#include "engine/ui/UiMesh.h"
+
+namespace engine {
+
+// A web page, laid out for a width: texts, pictures and tables with their style sheets. It runs no scripts;
+// of those, only Game.call('TEXT') as an element's whole "onclick" is understood. Measured in pixels from the
+// page's upper left corner.
+class HtmlPage {
+public:
+    // The files that a page names, by their full address. One that isn't there yet comes as nothing: with its
+    // style sheets the page is to be made anew, with its pictures only to be drawn again.
+    struct Files {
+        virtual const std::string* StyleSheet(const std::string& address) = 0;
+        virtual TextureRef Picture(const std::string& address) = 0;
+
+    protected:
+        ~Files() = default;
+    };
+
+    // A "pt" of the page takes `scale` pixels.
+    HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
+    ~HtmlPage();
+
+    bool HasItsStyles() const;
+    int Height() const;
+    void Draw(UiMesh& mesh) const;
+
+    // What a tap there does: leads to another page, or hands a text on. Both are empty where it does nothing.
+    struct Target {
+        std::string link, message;
+        glm::vec2 min{0}, max{0};  // of what can be tapped
+    };
+    Target At(glm::vec2 place) const;
+
+private:
+    struct Container;
+    std::unique_ptr<Container> container;
+};
+
+}  // namespace engine

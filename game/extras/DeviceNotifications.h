@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <string>
+
+namespace game {
+
+// What the game asks of the device's own notifications. One of each type can be pending.
+class DeviceNotifications {
+public:
+    virtual ~DeviceNotifications() = default;
+    virtual void Register(const std::string& type, const std::string& subject, const std::string& body,
+                          int seconds) = 0;  // from now
+    virtual void Remove(const std::string& type) = 0;
+};
+
+// There are none on this device, so it is a stand-in that remembers what is pending.
+struct RecordedNotifications : DeviceNotifications {
+    struct Notification {
+        std::string subject, body;
+        int seconds = 0;
+    };
+    std::map<std::string, Notification> pending;
+
+    void Register(const std::string& type, const std::string& subject, const std::string& body,
+                  int seconds) override {
+        pending[type] = {subject, body, seconds};
+    }
+    void Remove(const std::string& type) override { pending.erase(type); }
+};
+RecordedNotifications& TheDeviceNotifications();
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace sample {
+
+// The languages of texts and pages, in the order in which files list their texts.
+struct PageLanguage {
+    std::string_view key, code;
+    bool isLatin = false;
+};
+inline constexpr PageLanguage pageLanguages[] = {
+    {"text_jpn", "ja"},       {"text_hkg", "zh-HK"},    {"text_eng", "en", true},
+    {"text_tch", "zh-TW"},    {"text_sch", "zh-CN"},    {"text_ger", "de", true},
+    {"text_fra", "fr", true}, {"text_ita", "it", true}, {"text_spa", "es", true},
+};
+
+// A page with words in place of its {NAMES}; words may hold further names. A name that nobody knows is an
+// error.
+using PageWords = std::function<std::optional<std::string>(std::string_view name)>;
+std::string FillPage(std::string_view page, const PageWords& words);
+
+std::string AsParagraphs(std::string text);  // each line of a text becomes one
+
+}  // namespace sample

@@ -1,0 +1,85 @@
+// Makes the web pages of the sample world's asset host, in every language:
+//   build_pages PAGES TEXTS TABLES RESULT
+//
+// PAGES: the pages without words, the frame that stands around each, and texts that only they need.
+// TEXTS: those of the screens. TABLES: with m_config.json, whose values can be named like texts.
+// RESULT: gets "text_eng/help.html" and so on.
+#include <cstdio>
+#include <map>
+
+#include "content/tools/Files.h"
+#include "engine/core/ContentNode.h"
+#include "sample/server/PageText.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using content::ReadText;
+using engine::ContentNode;
+
+using Texts = std::map<std::string, std::vector<std::string>, std::less<>>;
+
+// One for all languages, nine, or four: Japanese, Traditional and Simplified Chinese, all others.
+void AddTexts(const fs::path& folder, Texts& texts) {
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        if (entry.path().extension() != ".json") continue;
+        ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
+        for (const auto& [key, value] : file.Object()) {
+            std::vector<std::string> words;
+            if (value.Is(ContentNode::Kind::Text)) words.assign(9, value.Text());
+            else for (const ContentNode& text : value.List()) words.push_back(text.Text());
+            if (words.size() == 4)
+                words = {words[0], words[1], words[3], words[1], words[2], words[3], words[3], words[3], words[3]};
+            if (words.size() != 9) value.Fail("one text, four or nine");
+            texts[key] = std::move(words);
+        }
+    }
+}
+
+std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path) {
+    std::map<std::string, std::string, std::less<>> values;
+    ContentNode file = ContentNode::Parse(ReadText(path), path.string());
+    for (const ContentNode& row : file.Find("rows")->List()) values[row.List()[1].Text()] = row.List()[2].Text();
+    return values;
+}
+
+void BuildPages(const fs::path& pages, const Texts& texts,
+                const std::map<std::string, std::string, std::less<>>& config, const fs::path& result) {
+    const std::string frame = ReadText(pages / "frame.html");
+    for (const auto& entry : fs::directory_iterator(pages)) {
+        if (entry.path().extension() != ".html" || entry.path().stem() == "frame") continue;
+        const std::string page = ReadText(entry.path());
+        for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i) {
+            const sample::PageLanguage& language = sample::pageLanguages[i];
+            auto words = [&](std::string_view name) -> std::optional<std::string> {
+                if (name == "PAGE") return page;
+                if (name == "WEB") return "..";
+                if (name == "LANGUAGE") return std::string(language.code);
+                if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
+                if (auto text = texts.find(name); text != texts.end()) return sample::AsParagraphs(text->second[i]);
+                if (auto value = config.find(name); value != config.end()) return value->second;
+                return std::nullopt;
+            };
+            content::WriteText(result / language.key / entry.path().filename(), sample::FillPage(frame, words));
+        }
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 5) {
+        std::fprintf(stderr, "build_pages PAGES TEXTS TABLES RESULT\n");
+        return 2;
+    }
+    try {
+        fs::path pages = words[1];
+        Texts texts;
+        AddTexts(words[2], texts);
+        AddTexts(pages / "texts", texts);
+        BuildPages(pages, texts, ReadConfig(fs::path(words[3]) / "m_config.json"), words[4]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "build_pages: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,68 @@
+#include "engine/web/HtmlPage.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace engine;
+
+namespace {
+
+struct Files final : HtmlPage::Files {
+    std::map<std::string, std::string> styles;
+    const std::string* StyleSheet(const std::string& address) override {
+        auto found = styles.find(address);
+        return found == styles.end() ? nullptr : &found->second;
+    }
+    TextureRef Picture(const std::string&) override { return nullptr; }
+};
+
+const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
+const std::string blocks =
+    "html, body, div, p, a { display: block; } head, link { display: none; } div { font-size: 20pt; line-height: 30pt; }";
+
+TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
+    Files files;
+    const std::string text = head + "<div>One</div><div>Two</div></body></html>";
+    EXPECT_FALSE(HtmlPage(text, "http://host/en/page.html?1", files, 400, 2).HasItsStyles());
+    files.styles["http://host/style.css"] = blocks;
+    HtmlPage page(text, "http://host/en/page.html?1", files, 400, 2);
+    EXPECT_TRUE(page.HasItsStyles());
+    EXPECT_EQ(page.Height(), 120);  // two lines of 30 points, two pixels each
+}
+
+TEST(HtmlPageTest, KnowsWhatATapDoes) {
+    Files files;
+    files.styles["http://host/style.css"] = blocks;
+    HtmlPage page(head + R"x(<a href="next.html"><div>Link</div></a>
+        <div onclick="Game.call('scene://Home')">Button</div>
+        <div onclick="Game.call('a'); steal()">More than a call</div>
+        <a href="javascript:steal()"><div>Script</div></a>
+        <div>Text</div></body></html>)x",
+                  "http://host/en/page.html", files, 400, 1);
+    const std::pair<const char*, const char*> targets[] = {
+        {"http://host/en/next.html", ""}, {"", "scene://Home"}, {"", ""}, {"", ""}, {"", ""}};
+    float y = 15;
+    for (auto [link, message] : targets) {
+        HtmlPage::Target target = page.At({10, y});
+        EXPECT_EQ(target.link, link) << y;
+        EXPECT_EQ(target.message, message) << y;
+        y += 30;
+    }
+}
+
+TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
+    Files files;
+    files.styles["http://host/style.css"] = blocks;
+    // Room for four letters; the fifth sign belongs to the letter before it.
+    HtmlPage page(head + "<div>一二三四。五六</div></body></html>", "http://host/en/page.html", files, 82, 1);
+    UiMesh mesh;
+    page.Draw(mesh);
+    ASSERT_EQ(mesh.vertices.size(), 7u * 4);
+    auto lineOf = [&](std::size_t letter) { return static_cast<int>(mesh.vertices[letter * 4].position.y / 30); };
+    EXPECT_EQ(lineOf(2), 0);
+    EXPECT_EQ(lineOf(3), 1);
+    EXPECT_EQ(lineOf(4), 1);
+}
+
+}  // namespace
