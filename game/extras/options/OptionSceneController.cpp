@@ -11,6 +11,8 @@
 #include "game/extras/account/FacebookManager.h"
 #include "game/extras/account/MigrationDialogs.h"
 #include "game/extras/options/LanguageSwitchingDialog.h"
+#include "game/net/UserDataManager.h"
+#include "game/shop/CoinsDisplayDialog.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
 #include "game/ui/design/TextSetter.h"
@@ -51,7 +53,11 @@ void OptionSceneController::OnClickNotification(engine::Ptr<SwitchSet> switchSet
 void OptionSceneController::OnDisplayInfomation() { NewsDialog::Generate()->RequestBegin(); }
 void OptionSceneController::OnDisplayLawRight() { LawRightDialog::Generate()->RequestBegin(); }
 void OptionSceneController::OnContactButton() { OpenContactRequest(); }
-void OptionSceneController::OnDisplayCoins() {}
+void OptionSceneController::OnDisplayCoins() {
+    auto dialog = CoinsDisplayDialog::Generate();
+    dialog->SetCoins(UserDataManager::Instance()->GetPaidCoin(), UserDataManager::Instance()->GetFreeCoin());
+    dialog->RequestBegin();
+}
 
 void OptionSceneController::OnLanguageSwitchingButton() { StartRoutine(SwitchLanguage()); }
 
