@@ -58,11 +58,12 @@ Color ColorOf(const litehtml::web_color& color) {
 }
 
 RoundBox BoxOf(const litehtml::position& box, const litehtml::border_radiuses& radius) {
-    return {{box.left(), box.top()},
-            {box.right(), box.bottom()},
-            {glm::vec2(radius.top_left_x, radius.top_left_y), glm::vec2(radius.top_right_x, radius.top_right_y),
-             glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
-             glm::vec2(radius.bottom_left_x, radius.bottom_left_y)}};
+    return {
+        {box.left(), box.top()},
+        {box.right(), box.bottom()},
+        {glm::vec2(radius.top_left_x, radius.top_left_y), glm::vec2(radius.top_right_x, radius.top_right_y),
+         glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
+         glm::vec2(radius.bottom_left_x, radius.bottom_left_y)}};
 }
 
 // The text in Game.call('TEXT'), when the script is nothing else.
@@ -189,8 +190,8 @@ struct HtmlPage::Container final : litehtml::document_container {
         // Round only where its corner is that of the box.
         RoundBox part{glm::max(min, box.min), glm::min(max, box.max)};
         if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
-        const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y, right = part.max.x >= box.max.x,
-                   bottom = part.max.y >= box.max.y;
+        const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y,
+                   right = part.max.x >= box.max.x, bottom = part.max.y >= box.max.y;
         const bool meets[] = {left && top, right && top, right && bottom, left && bottom};
         for (int i = 0; i < 4; ++i)
             if (meets[i]) part.radii[i] = box.radii[i];

@@ -47,16 +47,16 @@ void HtmlView::GoTo(std::size_t visit) {
 void HtmlView::OnFrame() {
     if (request && request.IsDone()) {
         WebRequest done = std::move(request);
-        if (!done.Error().empty() || !done.Bytes() || done.Bytes()->empty())
-            return Fail(done.Error());
+        if (!done.Error().empty() || !done.Bytes() || done.Bytes()->empty()) return Fail(done.Error());
         visits[now].text = done.TakeBytes();
         Open();
     }
     bool isStyleNew = TakeFiles();
     if (visits.empty()) return;
     Ptr<Canvas> canvas = Canvas::Of(Object());
-    bool isResized = page && canvas &&
-                     (scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale));
+    bool isResized =
+        page && canvas &&
+        (scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale));
     if (isResized || (isLoading && isStyleNew && !request)) Open();
 }
 
@@ -121,7 +121,9 @@ bool HtmlView::TakeFiles() {
         }
     }
     if (!error.empty()) {
-        std::erase_if(files, [](const auto& file) { return !file.second.request && file.second.text.empty() && !file.second.picture; });
+        std::erase_if(files, [](const auto& file) {
+            return !file.second.request && file.second.text.empty() && !file.second.picture;
+        });
         Fail(error);
         return false;
     }
@@ -170,7 +172,8 @@ void HtmlView::Build(UiMesh& mesh) const {
 HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
     auto point = Canvas::ScreenToRect(Object(), event.position);
     if (!page || !point) return {};
-    return page->At(glm::vec2(point->x - transform().RectMin().x, transform().RectMax().y - point->y) * scale);
+    return page->At(glm::vec2(point->x - transform().RectMin().x, transform().RectMax().y - point->y) *
+                    scale);
 }
 
 void HtmlView::OnPointerDown(PointerEvent& event) {

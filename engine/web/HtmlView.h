@@ -9,7 +9,8 @@
 namespace engine {
 
 // Shows pages of text and pictures as the content of a scroll view: as wide as that, and as high as the page.
-// A page stays on show until the next one has come with its style sheets; pictures follow when they are there.
+// A page stays on show until the next one has come with its style sheets; pictures follow when they are
+// there.
 class HtmlView : public WebView,
                  public PointerDownHandler,
                  public PointerUpHandler,

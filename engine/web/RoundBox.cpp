@@ -16,7 +16,8 @@ std::array<RoundBox::Point, 4 * RoundBox::steps> RoundBox::Outline() const {
     const glm::vec2 corners[] = {min, {max.x, min.y}, max, {min.x, max.y}};
     std::array<Point, 4 * steps> points;
     for (int corner = 0; corner < 4; ++corner) {
-        glm::vec2 inwards = -(ways[corner] + ways[corner + 1]), center = corners[corner] + inwards * radii[corner];
+        glm::vec2 inwards = -(ways[corner] + ways[corner + 1]),
+                  center = corners[corner] + inwards * radii[corner];
         for (int i = 0; i < steps; ++i) {
             float angle = std::numbers::pi_v<float> / 2 * i / (steps - 1);
             glm::vec2 way = ways[corner] * std::cos(angle) + ways[corner + 1] * std::sin(angle);

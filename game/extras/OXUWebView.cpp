@@ -103,8 +103,7 @@ void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);
     auto scene = FindEnumValue<GameSceneName>(name);
-    if (!scene)
-        return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
+    if (!scene) return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
     if (!GameManager::Instance()->IsSession() || !GameSceneManager::IsThere(*scene))
         return Debug::LogWarning("the screen can't be opened now: ", name);
     GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);

@@ -77,9 +77,7 @@ engine::Routine WebviewDialog::WebviewReload(int type) {
     IsDisplayReady = true;
 }
 
-void WebviewDialog::OnFrame() {
-    BackButton->SetInteractable(Webview->CanGoBack());
-}
+void WebviewDialog::OnFrame() { BackButton->SetInteractable(Webview->CanGoBack()); }
 
 void WebviewDialog::OnClickBackButton() {
     if (Webview->CanGoBack()) Webview->GoBack();

@@ -59,8 +59,11 @@ private:
         auto file = engine::ContentNode::Parse(FileOfNews("news.json"), "news.json");
         for (const auto& node : file.Find("rows")->List()) {
             const auto& cells = node.List();
-            auto text = [&](int i) { return cells[i].Is(engine::ContentNode::Kind::Null) ? "" : cells[i].Text(); };
-            Row row{text(0), text(1), text(2), text(3), text(4), StartOf(text(5)), 0, cells[7].Integer() == 1};
+            auto text = [&](int i) {
+                return cells[i].Is(engine::ContentNode::Kind::Null) ? "" : cells[i].Text();
+            };
+            Row row{text(0), text(1),          text(2), text(3),
+                    text(4), StartOf(text(5)), 0,       cells[7].Integer() == 1};
             if (row.since <= now) rows.push_back(row);
         }
         std::ranges::stable_sort(rows, std::greater(), &Row::since);

@@ -26,10 +26,13 @@ void AddTexts(const fs::path& folder, Texts& texts) {
         ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
         for (const auto& [key, value] : file.Object()) {
             std::vector<std::string> words;
-            if (value.Is(ContentNode::Kind::Text)) words.assign(9, value.Text());
-            else for (const ContentNode& text : value.List()) words.push_back(text.Text());
+            if (value.Is(ContentNode::Kind::Text))
+                words.assign(9, value.Text());
+            else
+                for (const ContentNode& text : value.List()) words.push_back(text.Text());
             if (words.size() == 4)
-                words = {words[0], words[1], words[3], words[1], words[2], words[3], words[3], words[3], words[3]};
+                words = {words[0], words[1], words[3], words[1], words[2],
+                         words[3], words[3], words[3], words[3]};
             if (words.size() != 9) value.Fail("one text, four or nine");
             texts[key] = std::move(words);
         }
@@ -39,7 +42,8 @@ void AddTexts(const fs::path& folder, Texts& texts) {
 std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path) {
     std::map<std::string, std::string, std::less<>> values;
     ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    for (const ContentNode& row : file.Find("rows")->List()) values[row.List()[1].Text()] = row.List()[2].Text();
+    for (const ContentNode& row : file.Find("rows")->List())
+        values[row.List()[1].Text()] = row.List()[2].Text();
     return values;
 }
 
@@ -56,11 +60,13 @@ void BuildPages(const fs::path& pages, const Texts& texts,
                 if (name == "WEB") return "..";
                 if (name == "LANGUAGE") return std::string(language.code);
                 if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
-                if (auto text = texts.find(name); text != texts.end()) return sample::AsParagraphs(text->second[i]);
+                if (auto text = texts.find(name); text != texts.end())
+                    return sample::AsParagraphs(text->second[i]);
                 if (auto value = config.find(name); value != config.end()) return value->second;
                 return std::nullopt;
             };
-            content::WriteText(result / language.key / entry.path().filename(), sample::FillPage(frame, words));
+            content::WriteText(result / language.key / entry.path().filename(),
+                               sample::FillPage(frame, words));
         }
     }
 }

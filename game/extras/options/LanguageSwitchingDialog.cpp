@@ -57,7 +57,8 @@ void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
     if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
 }
 
-// The chosen one takes no taps, so that it can't be switched off. A language without a toggle shows the first.
+// The chosen one takes no taps, so that it can't be switched off. A language without a toggle shows the
+// first.
 void LanguageSwitchingDialog::Choose(int index) {
     CurrentLanguageIndex = index;
     const auto* place = Utility::GetAttribute<NumberAttribute>(static_cast<LanguageIndex>(index));

@@ -35,8 +35,8 @@ engine::Routine OptionSceneController::OnStart() {
     ToggleResolution->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyResolution));
     ToggleShadow->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyShadow));
     ToggleNotification->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyNotification));
-    ShowMigrationState(FacebookManager::IsLogin() ? SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState)
-                                                  : LinkOff);
+    ShowMigrationState(
+        FacebookManager::IsLogin() ? SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) : LinkOff);
     co_await SceneBase::OnStart();
 }
 

@@ -37,8 +37,8 @@ void OptionSoundController::Initialize() {
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
                                                                       ConvertionValue);
-    bool isMute = engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) ==
-                  SoundManager::Mute;
+    bool isMute =
+        engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute;
     MuteButtonList[static_cast<std::size_t>(muteKey)]->SetActive(isMute ? 1 : 0);
     Mute(muteKey, isMute);
 }

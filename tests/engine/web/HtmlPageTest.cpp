@@ -19,7 +19,8 @@ struct Files final : HtmlPage::Files {
 
 const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
 const std::string blocks =
-    "html, body, div, p, a { display: block; } head, link { display: none; } div { font-size: 20pt; line-height: 30pt; }";
+    "html, body, div, p, a { display: block; } head, link { display: none; } div { font-size: 20pt; "
+    "line-height: 30pt; }";
 
 TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     Files files;
@@ -59,7 +60,9 @@ TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
     UiMesh mesh;
     page.Draw(mesh);
     ASSERT_EQ(mesh.vertices.size(), 7u * 4);
-    auto lineOf = [&](std::size_t letter) { return static_cast<int>(mesh.vertices[letter * 4].position.y / 30); };
+    auto lineOf = [&](std::size_t letter) {
+        return static_cast<int>(mesh.vertices[letter * 4].position.y / 30);
+    };
     EXPECT_EQ(lineOf(2), 0);
     EXPECT_EQ(lineOf(3), 1);
     EXPECT_EQ(lineOf(4), 1);

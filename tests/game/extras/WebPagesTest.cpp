@@ -31,7 +31,8 @@ TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
     EXPECT_EQ(Url(LinkType::Directly, own, "").find("session_id"), std::string::npos);
     EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&user=AB12"));
     game->SessionID = "S1";
-    EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").starts_with("https://api.example.com/webview/news.html?&lang_id="));
+    EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12")
+                    .starts_with("https://api.example.com/webview/news.html?&lang_id="));
     EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&session_id=S1"));
     EXPECT_EQ(Url(LinkType::Directly, own, "AB12"), own + "?&session_id=S1");
     EXPECT_EQ(Url(LinkType::Directly, foreign, "AB12"), foreign + "?&user=AB12");
@@ -39,10 +40,12 @@ TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
 }
 
 TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
-    for (const char* own : {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
+    for (const char* own :
+         {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
         EXPECT_TRUE(OXUWebView::IsOnOwnHost(own)) << own;
-    for (const char* foreign : {"", "api.example.com/a", "http://api.example.com/a", "https://api.example.com:81/a",
-                                "https://api.example.com@evil.example/", "https://api.example.common/"})
+    for (const char* foreign :
+         {"", "api.example.com/a", "http://api.example.com/a", "https://api.example.com:81/a",
+          "https://api.example.com@evil.example/", "https://api.example.common/"})
         EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
 }
 

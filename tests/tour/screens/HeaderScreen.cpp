@@ -38,7 +38,7 @@ engine::Routine HeaderScreen::OnStart() {
 }
 
 void HeaderScreen::ShowHeader() {
-    bool isFirst = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Help;
+    bool isFirst = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Information;
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, nullptr, true, !isFirst, true, true);
     auto& texts = game::TextManager::Instance();
@@ -55,8 +55,8 @@ void HeaderScreen::OnLanguage(int row) {
 
 void HeaderScreen::OnNext() {
     auto scenes = GameSceneManager::Instance();
-    bool isFirst = scenes->GetActiveScene() == GameSceneName::Help;
-    scenes->ChangeScene(isFirst ? GameSceneName::Information : GameSceneName::Help, nullptr, false, false,
+    bool isFirst = scenes->GetActiveScene() == GameSceneName::Information;
+    scenes->ChangeScene(isFirst ? GameSceneName::ClubProfileSquad : GameSceneName::Information, nullptr, false, false,
                         false);
 }
 
