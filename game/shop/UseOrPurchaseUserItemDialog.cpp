@@ -6,6 +6,7 @@
 #include "game/core/Utility.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/Loading.h"
+#include "game/extras/LegalDialogs.h"
 #include "game/masterdata/region/MasterRegionConfigDatabase.h"
 #include "game/net/UserDataManager.h"
 #include "game/shop/BuyCoinListItem.h"
@@ -74,6 +75,18 @@ engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
     purchase = PurchaserManager::Instance()->BuyProductID(premiumItemID);
     co_await engine::Settled(purchase);
     co_await UpdateCoinList();
+}
+
+void UseOrPurchaseUserItemDialog::OnClickFundButton() {
+    CommonWebDialog::Generate(nullptr, CommonWebDialog::PageType::CHARGED_LAW_1,
+                              TextOf("PAYMENT_BUY_FUND_SETTLEMENT"))
+        ->RequestBegin();
+}
+
+void UseOrPurchaseUserItemDialog::OnClickComacialButton() {
+    CommonWebDialog::Generate(nullptr, CommonWebDialog::PageType::CHARGED_LAW_2,
+                              TextOf("PAYMENT_BUY_SPECIFIC_COMMERCIAL_TRANSACTIONS"))
+        ->RequestBegin();
 }
 
 void UseOrPurchaseUserItemDialog::CloseTheDialog() {

@@ -11,6 +11,8 @@ class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
 
+    void OnClickFundButton();
+    void OnClickComacialButton();
     void CloseTheDialog() override;
 
 protected:
@@ -29,7 +31,7 @@ private:
     List<PremiumItems> packs;  // those that have a price
     engine::RoutineHandle purchase;
 
-    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (), (),
+    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (OnClickFundButton, OnClickComacialButton), (),
                          (CoinItemList, CoinNumber, FundButton, ComacialButton))
 };
 

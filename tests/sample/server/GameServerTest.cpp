@@ -455,6 +455,7 @@ TEST_F(RawServer, GoesOnFromItsFile) {
         auto settings = boost::json::parse(kept.Settings());
         client = std::make_unique<httplib::Client>(
             std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
+        client->set_read_timeout(60);
         return Post(login, loginBody, loginHash);
     };
     auto before = logIn("know").at("user"), after = logIn("clear").at("user");

@@ -141,7 +141,8 @@ void Player::Do(const Command& command) {
         Await(command, "the scene " + words[0], [&] { return IsShown(words[0]); });
     } else if (command.word == "tap" || command.word == "hold") {
         glm::vec2 point = Touchable(command, words[0]);
-        bool isTwice = command.word == "tap" && words.size() > 1;
+        bool isTwice = command.word == "tap" && words.size() == 2;
+        if (words.size() == 3) point += glm::vec2(std::stof(words[1]), std::stof(words[2]));
         for (int times = isTwice ? 2 : 1; times > 0; --times) {
             Input::PutDown(0, point);
             Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
