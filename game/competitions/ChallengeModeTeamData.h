@@ -18,11 +18,7 @@ struct ChallengeModeTeamData {
     game::Difficulty Difficulty = game::Difficulty::Normal;
     std::shared_ptr<UserChallengeMatch> UserChallengeMatchData;
     std::shared_ptr<MasterChallengeTeam> MasterChallengeTeamData;
-
-    // All that the challenge mode has.
-    List<MasterChallengeTeam> MasterChallengeTeamList;
-    List<MasterChallengeFootballer> NPCChallengeFootballerList;
-    Dictionary<int, int> OVRMap;  // power by match
+    List<MasterChallengeFootballer> NPCChallengeFootballerList;  // its footballers
 };
 
 }  // namespace game

@@ -101,17 +101,6 @@ engine::Answer<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchT
     co_return true;
 }
 
-engine::Answer<bool> TeamManager::GetChallengeTeamInfo() {
-    auto message = MessageGetUserChallengeMode::New();
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return false;
-    ChallengeData.MasterChallengeTeamList = reply->master_challenge_teams;
-    ChallengeData.NPCChallengeFootballerList = reply->master_challenge_footballers;
-    ChallengeData.OVRMap = reply->ovr_map;
-    co_return true;
-}
-
 void TeamManager::SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                                  std::shared_ptr<ChampionshipUser> homeUser,
                                                  std::shared_ptr<ChampionshipUser> awayUser) {

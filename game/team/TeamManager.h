@@ -41,7 +41,6 @@ public:
     engine::Answer<bool> AddTeamAPI(TeamType type, int setTeamID);
     engine::Answer<bool> SaveTeamAPI(int teamID,
                                      std::shared_ptr<MatchTeam> saveTeam);  // tells why it is refused
-    engine::Answer<bool> GetChallengeTeamInfo();  // all computer teams of the challenge, into ChallengeData
 
     // The next championship match, as home and championship learn of it, and its opponent. The second fetches
     // him once, and answers whether he is known now.

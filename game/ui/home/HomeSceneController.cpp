@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/competitions/challenge/ChallengeOpponent.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
@@ -130,36 +131,10 @@ void HomeSceneController::OnButton(int destination) {
 // The squad screen lets the player look at the opponent before he kicks off.
 engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     LoadingHold hold;
-    auto teams = TeamManager::Instance();
-    if (!NextChallengeMatchInfo || !co_await teams->GetChallengeTeamInfo()) co_return;
-    ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
-    auto& chosen = teams->ChallengeData;
-    chosen.MatchId = match.Id;
-    chosen.MatchNumber = match.MatchNo;
-    chosen.StageId = match.ChallengeStageId;
-    chosen.Name = TextOf(match.TeamNameTk);
-    chosen.EmblemId = match.EmblemId;
-    chosen.UniformId = match.UniformId;
-    chosen.IsHome = match.IsHome != 0;
-    chosen.CurrentClearState = ClearState::Other;
-    chosen.Difficulty = static_cast<Difficulty>(match.Rank - 1);
-    chosen.UserChallengeMatchData = NextChallengeMatchInfo;
-    auto power = chosen.OVRMap.find(match.Id);
-    chosen.TotalPower = power == chosen.OVRMap.end() ? 0 : power->second;
-    chosen.MasterChallengeTeamData = nullptr;
-    for (const auto& team : chosen.MasterChallengeTeamList)
-        if (team && team->id == match.ChallengeTeamId) chosen.MasterChallengeTeamData = team;
-    if (!chosen.MasterChallengeTeamData) {
-        Debug::LogError("the challenge match has no opponent: ", match.Id);
-        co_return;
-    }
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = TeamType::Challenge;
-    delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = match.Id;
-    delivery->VsTeamData = std::make_shared<MatchTeam>();
-    delivery->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData, match);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+    if (!NextChallengeMatchInfo) co_return;
+    auto mode = co_await ChallengeModeMessageController::GetUserApi();
+    if (mode)
+        ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
 }
 
 // Without an opponent the squad screen opens all the same.

@@ -1,7 +1,6 @@
 #include "engine/core/Register.h"
-#include "game/core/TextManager.h"
+#include "game/competitions/challenge/ChallengeOpponent.h"
 #include "game/core/flow/GameSceneManager.h"
-#include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/match/MatchDeliveryData.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/UserDataManager.h"
@@ -17,7 +16,7 @@ public:
     engine::Routine OnStart() override {
         co_await TeamManager::Instance()->GetTeamAPI(TeamManager::Side::MyTeam,
                                                      {.type = TeamType::Championship});
-        co_await TeamManager::Instance()->GetChallengeTeamInfo();
+        mode = co_await ChallengeModeMessageController::GetUserApi();
         co_await SceneBase::OnStart();
     }
 
@@ -30,15 +29,9 @@ public:
         Go(delivery);
     }
     void OnChallenge(int matchID) {
-        auto& chosen = TeamManager::Instance()->ChallengeData;
-        auto match = ChallengeMatchDatabase::Get(matchID);
-        chosen.MatchId = match.Id;
-        chosen.StageId = match.ChallengeStageId;
-        chosen.Name = TextManager::Instance().GetString(match.TeamNameTk);
-        chosen.EmblemId = match.EmblemId;
-        chosen.UniformId = match.UniformId;
-        chosen.IsHome = match.IsHome != 0;
-        chosen.TotalPower = chosen.OVRMap[match.Id];
+        for (const auto& match : mode->user_challenge_matches)
+            if (match->challenge_match_id == matchID)
+                ChallengeOpponent::Choose(mode, match, ClearState::Other);
         Go(Delivery(TeamType::Challenge));
     }
     void OnChampionship(int isHome) { StartRoutine(FindFixture(isHome != 0)); }
@@ -99,6 +92,7 @@ private:
     }
 
     bool IsSkip = false;
+    ChallengeOpponent::Mode mode;
 
     BOOST_DESCRIBE_CLASS(MatchDoorScreen, (SceneBase),
                          (OnSkip, OnNormal, OnFriendly, OnChallenge, OnChampionship), (), ())

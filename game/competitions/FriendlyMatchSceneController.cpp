@@ -1,0 +1,24 @@
+#include "game/competitions/FriendlyMatchSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+
+namespace game {
+
+engine::Routine FriendlyMatchSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    MatchButton->SetInteractable(TeamManager::Instance()->ChallengeData.MatchId > 0);
+    co_await SceneBase::OnStart();
+}
+
+void FriendlyMatchSceneController::OnButton(int destination) {
+    if (destination == 1)
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, nullptr, false, true, false);
+}
+
+REGISTER_COMPONENT(FriendlyMatchSceneController)
+
+}  // namespace game

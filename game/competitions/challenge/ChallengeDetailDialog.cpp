@@ -1,0 +1,41 @@
+#include "game/competitions/challenge/ChallengeDetailDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+
+namespace game {
+
+engine::Routine ChallengeDetailDialog::Tell(ChallengeLists::MatchData match) {
+    auto dialog = Make<ChallengeDetailDialog>(Buttons::Close);
+    dialog->Show(match);
+    co_await dialog->Dialog::Show();
+}
+
+void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
+    clubs = match.MatchDatailData;
+    HomeEmblemView->SetUp(clubs.HomeEmblemId, CameraSetter::DepthType::Non);
+    AwayEmblemView->SetUp(clubs.AwayEmblemId, CameraSetter::DepthType::Non);
+    TitleText->SetText(match.Name);
+    ApText->SetText(TextOf("COMMON_MINUS", match.UseActionPoint));
+    Difficulty->SetDifficulty(match.Difficulty);
+    ClubExpText->SetText(std::to_string(clubs.ExpClub));
+    FootBallerExpText->SetText(std::to_string(clubs.ExpFootballer));
+    for (std::size_t i = 0; i < ChallengeBonusInfoViewList.size(); ++i)
+        ChallengeBonusInfoViewList[i]->Initialze(match.BonusDataList[i]);
+}
+
+// An emblem that can't be loaded leaves its place empty.
+engine::Routine ChallengeDetailDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
+    LoadingHold hold;
+    engine::Until loaded([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
+    co_await loaded;
+    MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite,
+                             engine::WithoutTags(clubs.HomeName), clubs.AwayName, clubs.HomeOVR,
+                             clubs.AwayOVR);
+}
+
+REGISTER_COMPONENT(ChallengeDetailDialog)
+
+}  // namespace game

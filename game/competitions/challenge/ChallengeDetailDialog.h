@@ -1,0 +1,33 @@
+#pragma once
+#include "game/competitions/challenge/ChallengeBonusInfoView.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
+#include "game/match/hud/MatchTeamView.h"
+#include "game/models/EmblemView.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// What a challenge match asks and brings: both clubs, cost, experience, missions.
+class ChallengeDetailDialog : public ButtonDialog {
+public:
+    static engine::Routine Tell(ChallengeLists::MatchData match);
+
+protected:
+    engine::Routine OnRegisted() override;  // waits for the emblems
+
+private:
+    void Show(const ChallengeLists::MatchData& match);
+
+    engine::Ptr<engine::Text> TitleText, ApText, ClubExpText, FootBallerExpText;
+    engine::Ptr<ChallengeHeader> Difficulty;
+    engine::Ptr<game::MatchTeamView> MatchTeamView;
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
+    std::vector<engine::Ptr<ChallengeBonusInfoView>> ChallengeBonusInfoViewList;
+    ChallengeLists::MatchDetailData clubs;
+
+    BOOST_DESCRIBE_CLASS(ChallengeDetailDialog, (ButtonDialog), (), (),
+                         (TitleText, ApText, ClubExpText, FootBallerExpText, Difficulty, MatchTeamView,
+                          HomeEmblemView, AwayEmblemView, ChallengeBonusInfoViewList))
+};
+
+}  // namespace game

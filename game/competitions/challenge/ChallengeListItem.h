@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
+#include "game/competitions/challenge/ChallengeLists.h"
+
+namespace game {
+
+// A row of the challenge screen: a stage, or a match with its opponent's power, its cost and the missions
+// that were achieved in it.
+class ChallengeListItem : public engine::Component {
+public:
+    void Initialize(const ChallengeLists::StageData& stage);
+    void Initialize(const ChallengeLists::MatchData& match);
+    void SetClick(engine::Action<> tapped) { Button->OnClick.Add(std::move(tapped)); }
+
+    void OnInfomationButton();
+    void OnRewardButton();
+
+private:
+    void Show(const std::string& title, ClearState state, Difficulty difficulty);
+    void SetClearIcon(ClearState state);
+
+    engine::Ptr<engine::SceneObject> StageSelectActive,
+        MatchSelectActive;  // what only stages or matches show
+    engine::Ptr<ChallengeHeader> Header;
+    engine::Ptr<engine::Button> Button;
+    engine::Ptr<engine::Text> TitleText, MatchCountText, OvrText, ApText;
+    std::vector<engine::Ptr<engine::SceneObject>> ClearIconList;  // new, cleared, complete
+    std::vector<engine::Ptr<engine::SceneObject>> BonusBadgeIconList;
+    engine::Ptr<engine::SceneObject> RewardButton;
+    ChallengeLists::MatchData shown;
+
+    BOOST_DESCRIBE_CLASS(ChallengeListItem, (engine::Component), (OnInfomationButton, OnRewardButton), (),
+                         (StageSelectActive, MatchSelectActive, Header, Button, TitleText, MatchCountText,
+                          OvrText, ApText, ClearIconList, BonusBadgeIconList, RewardButton))
+};
+
+}  // namespace game

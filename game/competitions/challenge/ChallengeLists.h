@@ -1,0 +1,75 @@
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "game/competitions/ChallengeModeMessageController.h"
+#include "game/competitions/ChallengeTypes.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+
+namespace game {
+
+// The stages and matches that a player can choose in the challenge, made from the server's reply and the
+// master tables. Only what the reply names is listed.
+class ChallengeLists {
+public:
+    struct StageData {
+        int Id = 0;
+        game::Difficulty Difficulty = game::Difficulty::Normal;  // special stages have none of their own
+        std::string Name;
+        game::ClearState ClearState = game::ClearState::Other;
+        int MatchCount = 0;
+
+        bool IsSpecial() const { return Id >= SpecialStageBaseId; }
+    };
+
+    struct BonusData {  // a mission
+        bool IsAchieve = false;
+        std::string BonusType;  // what it asks for
+    };
+
+    struct MatchDetailData {
+        std::string HomeName, AwayName;  // the player's club, the opponent
+        int HomeOVR = 0, AwayOVR = 0;
+        int HomeEmblemId = 0, AwayEmblemId = 0;
+        int ExpFootballer = 0, ExpClub = 0;
+    };
+
+    struct MatchData {
+        int Id = 0, Number = 0, StageId = 0;
+        std::string Name;
+        game::ClearState ClearState = game::ClearState::Other;
+        game::Difficulty Difficulty = game::Difficulty::Normal;
+        int Ovr = 0;             // the opponent's
+        int UseActionPoint = 0;  // vitality that it costs
+        int AchieveNum = 0;
+        std::array<BonusData, 3> BonusDataList;
+        MatchDetailData MatchDatailData;
+        std::shared_ptr<UserChallengeMatch> UserChallengeMatchData;
+
+        bool IsSpecial() const { return StageId >= SpecialStageBaseId; }
+    };
+
+    using Mode = ChallengeModeMessageController::UserReply;
+    explicit ChallengeLists(Mode mode = nullptr) : mode(std::move(mode)) {}
+
+    // The newest first; special stages in the server's order.
+    std::vector<StageData> CreateStageDatas(ServerDifficulty difficulty) const;
+    std::vector<StageData> CreateSpecialStageDatas() const;
+    std::vector<MatchData> CreateMatchDataList(int stageId, ServerDifficulty difficulty) const;
+
+    // All missions that the stage's open matches define are achieved.
+    bool IsMatchComplete(int stageId) const;
+
+    // The reward lines with that number.
+    static List<RewardMasterData> RewardsOf(int rewardId);
+
+private:
+    ClearState StateOf(int stageId, int serverState, bool isBegun) const;
+    MatchData Describe(const std::shared_ptr<UserChallengeMatch>& entry, const ChallengeMatchMaster& match,
+                       ServerDifficulty difficulty) const;
+
+    Mode mode;
+};
+
+}  // namespace game

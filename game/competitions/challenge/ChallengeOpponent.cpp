@@ -1,0 +1,55 @@
+#include "game/competitions/challenge/ChallengeOpponent.h"
+
+#include <algorithm>
+
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/TeamManager.h"
+
+namespace game {
+
+bool ChallengeOpponent::Choose(const Mode& mode, const Match& match, ClearState stage) {
+    const auto row = ChallengeMatchDatabase::Get(match->challenge_match_id);
+    const auto team = std::ranges::find_if(mode->master_challenge_teams,
+                                           [&](const auto& each) { return each->id == row.ChallengeTeamId; });
+    if (team == mode->master_challenge_teams.end()) {
+        Debug::LogError("the challenge match has no opponent: ", row.Id);
+        return false;
+    }
+    const auto power = mode->ovr_map.find(row.Id);
+    TeamManager::Instance()->ChallengeData = {
+        .MatchId = row.Id,
+        .MatchNumber = row.MatchNo,
+        .StageId = row.ChallengeStageId,
+        .EmblemId = row.EmblemId,
+        .UniformId = row.UniformId,
+        .TotalPower = power == mode->ovr_map.end() ? 0 : power->second,
+        .Name = TextOf(row.TeamNameTk),
+        .IsHome = row.IsHome,
+        .CurrentClearState = stage,
+        .Difficulty = row.ChallengeStageId >= SpecialStageBaseId ? Difficulty::Sp
+                                                                 : static_cast<Difficulty>(row.Rank - 1),
+        .UserChallengeMatchData = match,
+        .MasterChallengeTeamData = *team,
+        .NPCChallengeFootballerList =
+            (*team)->PickedOutChallengeFootballers(mode->master_challenge_footballers)};
+    return true;
+}
+
+void ChallengeOpponent::ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage) {
+    if (!Choose(mode, match, stage)) return;
+    const auto& chosen = TeamManager::Instance()->ChallengeData;
+    auto delivery = std::make_shared<SquadDeliveryData>();
+    delivery->TeamType = TeamType::Challenge;
+    delivery->PlayerType = PlayerType::Self;
+    delivery->MatchID = chosen.MatchId;
+    delivery->VsTeamData = std::make_shared<MatchTeam>();
+    delivery->VsTeamData->CopyFromChallengeTeam(*chosen.MasterChallengeTeamData,
+                                                ChallengeMatchDatabase::Get(chosen.MatchId));
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+}
+
+}  // namespace game

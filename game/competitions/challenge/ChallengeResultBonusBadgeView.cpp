@@ -1,0 +1,36 @@
+#include "game/competitions/challenge/ChallengeResultBonusBadgeView.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Register.h"
+#include "game/competitions/challenge/ChallengeAchieveBonusDialog.h"
+#include "game/core/SoundManager.h"
+
+namespace game {
+
+void ChallengeResultBonusBadgeView::Initialze(Flags clearFlags, Flags firstClearFlags,
+                                              std::vector<ChallengeLists::BonusData> bonusList) {
+    FirstClearFlags = firstClearFlags;
+    BonusList = std::move(bonusList);
+    for (std::size_t i = 0; i < AchievementIconList.size(); ++i)
+        AchievementIconList[i]->SetActive(clearFlags[i] && !firstClearFlags[i]);
+}
+
+engine::Routine ChallengeResultBonusBadgeView::PlayAnimation() {
+    for (std::size_t i = 0; i < AchievementIconList.size(); ++i) {
+        if (!FirstClearFlags[i]) continue;
+        auto badge = AchievementIconList[i];
+        badge->SetActive(true);
+        badge->Parent()->SetSiblingIndex(static_cast<int>(badge->Parent()->Parent()->Children().size()) - 1);
+        SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_32);
+        engine::Action<float> shrink(badge, [badge](float scale) {
+            badge->transform.SetLocalScale({scale, scale, 1});
+        });
+        engine::Tween::Value(badge, 3, 1, {.seconds = AnimationTime}, shrink);
+        co_await engine::Seconds(AnimationTime);
+    }
+    if (!BonusList.empty()) co_await ChallengeAchieveBonusDialog::Tell(BonusList);
+}
+
+REGISTER_COMPONENT(ChallengeResultBonusBadgeView)
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "game/competitions/challenge/ChallengeResultController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/competition/ChallengeMasterHelper.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+namespace {
+
+// Until the work has ended, but not longer than that.
+engine::Routine Within(engine::RoutineHandle work, float seconds) {
+    for (; work.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
+}
+
+}  // namespace
+
+int ChallengeResultController::CorrectExpPointFromMatchResult(int baseExp, ResultType result) {
+    static constexpr const char* keys[] = {"CHALLENGE_EXP_FACTOR_WIN", "CHALLENGE_EXP_FACTOR_LOSE",
+                                           "CHALLENGE_EXP_FACTOR_DRAW"};
+    const auto row = ConfigDatabase::TryGet(keys[static_cast<int>(result)]);
+    const float factor = row ? std::strtof(row->Value.c_str(), nullptr) : 100;
+    return static_cast<int>(std::ceil(static_cast<float>(baseExp) * (factor / 100)));
+}
+
+engine::Routine ChallengeResultController::OnStart() {
+    auto scenes = GameSceneManager::Instance();
+    auto header = CommonHeaderController::Instance();
+    header->UpdateHeaderDate();
+    header->SetupHeaderInvisibleAndBackground(true, nullptr, false);
+    DeliverydData = scenes->GetDeliveryData<ChallengeResultDeliveryData>();
+    if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
+    SoundLoadHelper::ChallnegeResultSoundLoad();
+
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    auto mode = co_await ChallengeModeMessageController::GetUserApi();
+    if (!mode) co_return;
+    engine::Action<> failed(this, [this] { IsAPIFailed = true; });
+    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(failed);
+    if (IsAPIFailed) co_return;
+    co_await GameManager::Instance()->GetRewardApi(nullptr);
+
+    match = ChallengeMatchDatabase::Get(DeliverydData->MatchId);
+    HomeEmblemView->SetUp(DeliverydData->HomeEmblemId, CameraSetter::DepthType::Non);
+    AwayEmblemView->SetUp(DeliverydData->AwayEmblemId, CameraSetter::DepthType::Non);
+    engine::Until loaded([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
+    co_await loaded;
+    ShowMatch();
+    ShowMissions(mode);
+    rewardCells = Rewards->Show(RewardsToShow(mode));
+    BonusView->SetActive(!rewardCells.empty());
+    for (const auto& cell : rewardCells) cell->Get<engine::CanvasGroup>()->SetAlpha(0);
+    scenes->ClearHistories();
+
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await SceneBase::OnStart();
+    LoadingHold locked(LoadingHold::Kind::Lock);
+    co_await engine::Seconds(0.5f);
+    co_await UpdataAnimation();
+}
+
+engine::Routine ChallengeResultController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {LeftBlock}, {RightBlock}, {}, nullptr,
+                                                true);
+}
+
+// The player's club and its goals stand left, wherever it has played.
+void ChallengeResultController::ShowMatch() {
+    const auto& result = *DeliverydData;
+    const std::string club = engine::WithoutTags(UserDataManager::Instance()->UserData->name);
+    ScoreView->Initialze(result.IsHome ? result.HomeScore : result.AwayScore,
+                         result.IsHome ? result.AwayScore : result.HomeScore);
+    TeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, club, result.EnemyName, 0,
+                        0);
+    MatchResultIconTween->Initialze(result.Result);
+    Header->SetDifficulty(IsSpecial() ? Difficulty::Sp : static_cast<Difficulty>(match.Rank - 1));
+    StageNameText->SetText(TextOf(ChallengeStageDatabase::Get(result.StageId).NameTk));
+    MatchNameText->SetText(TextOf(match.NameTk));
+
+    ClubName->SetText(club);
+    ClubExpView->Initialze({.Level = result.UserLevel,
+                            .Exp = result.UserExp,
+                            .Cap = static_cast<int>(ClubDatabase::GetAll().size()),
+                            .Required = &ClubDatabase::GetLevelExp});
+    if (!result.MatchData) return;
+    FootballerExpListController->SetUp(
+        result.UserFootballers,
+        result.IsHome ? result.MatchData->home_players : result.MatchData->away_players,
+        CorrectExpPointFromMatchResult(match.Exp, result.Result));
+}
+
+// Achieved now, but not before the match: those are new.
+void ChallengeResultController::ShowMissions(const Mode& mode) {
+    ChallengeResultBonusBadgeView::Flags achieved{}, isNew{};
+    std::vector<ChallengeLists::BonusData> news;
+    const auto entry = std::ranges::find_if(mode->user_challenge_matches, [this](const auto& each) {
+        return each->challenge_match_id == DeliverydData->MatchId;
+    });
+    if (entry != mode->user_challenge_matches.end())
+        achieved = {(*entry)->mission_1_state > 0, (*entry)->mission_2_state > 0,
+                    (*entry)->mission_3_state > 0};
+    for (std::size_t i = 0; i < achieved.size(); ++i) {
+        isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
+        if (isNew[i])
+            news.push_back(
+                {true, ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)});
+    }
+    BadgeView->Initialze(achieved, isNew, news);
+}
+
+// A stage pays when it is cleared for the first time, a special match what the server says.
+List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode) const {
+    if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
+    if (!IsFirstClear(mode)) return Empty;
+    const auto stage = ChallengeStageDatabase::Get(DeliverydData->StageId);
+    return ChallengeLists::RewardsOf(match.Rank == static_cast<int>(ServerDifficulty::Normal)
+                                         ? stage.ClearRewardIdNormal
+                                         : stage.ClearRewardIdHard);
+}
+
+bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
+    if (DeliverydData->StageClearState == ClearState::Cleared) return false;
+    for (const auto& stage : mode->user_challenge_stages)
+        if (stage->challenge_stage_id == DeliverydData->StageId)
+            return (match.Rank == static_cast<int>(ServerDifficulty::Normal)
+                        ? stage->state_normal
+                        : stage->state_hard) == static_cast<int>(ServerClearState::Cleared);
+    return false;
+}
+
+// Each step begins when the one before has ended or taken too long. OK waits for all but the footballers.
+engine::Routine ChallengeResultController::UpdataAnimation() {
+    MatchResultIconTween->StartAnimation();
+    engine::Until isTold([this] { return MatchResultIconTween->IsEndAnim(); });
+    co_await isTold;
+    auto club = StartRoutine(
+        ClubExpView->StartAddExp(CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result),
+                                 ClubExpView->Growth().LevelUpCount(match.UserExp)));
+    co_await Within(club, AnimationTimeOut);
+    auto badges = StartRoutine(BadgeView->PlayAnimation());
+    co_await Within(badges, AnimationTimeOut);
+    auto rewards = StartRoutine(FadeInRewards());
+    co_await Within(rewards, AnimationTimeOut);
+    auto footballers = StartRoutine(FootballerExpListController->StartLevelUpAnimation());
+    co_await Within(footballers, 2 * AnimationTimeOut);
+    for (const auto& step : {club, badges, rewards}) co_await engine::Settled(step);
+    OkButton->SetInteractable(true);
+}
+
+// One after the other, within a second.
+engine::Routine ChallengeResultController::FadeInRewards() {
+    const float each = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
+    for (const auto& cell : rewardCells)
+        for (float time = 0; time < each;) {
+            time += engine::Time::Delta();
+            cell->Get<engine::CanvasGroup>()->SetAlpha(std::min(time / each, 1.0f));
+            co_await engine::NextFrame();
+        }
+}
+
+void ChallengeResultController::OnClickOkButton() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Challenge, nullptr, false, true, false);
+}
+
+REGISTER_COMPONENT(ChallengeResultController)
+
+}  // namespace game

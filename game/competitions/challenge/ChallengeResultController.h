@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/competitions/ChallengeResultDeliveryData.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
+#include "game/competitions/challenge/ChallengeResultBonusBadgeView.h"
+#include "game/competitions/challenge/ChallengeResultListController.h"
+#include "game/competitions/challenge/RewardPlaces.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/match/hud/MatchResultIconTween.h"
+#include "game/match/hud/MatchScoreView.h"
+#include "game/match/hud/MatchTeamView.h"
+#include "game/models/EmblemView.h"
+
+namespace game {
+
+// What a challenge match has brought, told as one sequence: the result, the club's experience, missions,
+// rewards, the footballers' experience. It shows what the match handed over; the server has counted all of it
+// already.
+class ChallengeResultController : public SceneBase {
+public:
+    static constexpr float AnimationTimeOut = 5;
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnClickOkButton();
+
+    // Experience after a win, a draw or a defeat.
+    static int CorrectExpPointFromMatchResult(int baseExp, ResultType result);
+
+private:
+    using Mode = ChallengeModeMessageController::UserReply;
+
+    void ShowMatch();
+    void ShowMissions(const Mode& mode);
+    List<RewardMasterData> RewardsToShow(const Mode& mode) const;
+    bool IsFirstClear(const Mode& mode) const;
+    bool IsSpecial() const { return DeliverydData->StageId >= SpecialStageBaseId; }
+    engine::Routine UpdataAnimation();
+    engine::Routine FadeInRewards();
+
+    engine::Ptr<engine::SceneObject> UpperBlock, LeftBlock, RightBlock;
+    engine::Ptr<MatchScoreView> ScoreView;
+    engine::Ptr<MatchTeamView> TeamView;
+    engine::Ptr<ChallengeHeader> Header;
+    engine::Ptr<engine::Text> StageNameText, MatchNameText, ClubName;
+    engine::Ptr<ChallengeResultBonusBadgeView> BadgeView;
+    engine::Ptr<engine::SceneObject> BonusView;
+    engine::Ptr<RewardPlaces> Rewards;
+    engine::Ptr<ChallengeResulteExpView> ClubExpView;
+    engine::Ptr<game::MatchResultIconTween> MatchResultIconTween;
+    engine::Ptr<ChallengeResultListController> FootballerExpListController;
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
+    engine::Ptr<engine::Button> OkButton;
+
+    std::shared_ptr<ChallengeResultDeliveryData> DeliverydData;
+    ChallengeMatchMaster match;
+    RewardPlaces::Cells rewardCells;
+    bool IsAPIFailed = false;
+
+    BOOST_DESCRIBE_CLASS(ChallengeResultController, (SceneBase), (OnClickOkButton), (),
+                         (UpperBlock, LeftBlock, RightBlock, ScoreView, TeamView, Header, StageNameText,
+                          MatchNameText, ClubName, BadgeView, BonusView, Rewards, ClubExpView,
+                          MatchResultIconTween, FootballerExpListController, HomeEmblemView, AwayEmblemView,
+                          OkButton))
+};
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/competitions/challenge/ChallengeResulteExpView.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Register.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+void ChallengeResulteExpView::Initialze(ExpGrowth before) {
+    growth = std::move(before);
+    LevelUpText->SetActive(false);
+    Spark->SetActive(false);
+    Show();
+}
+
+void ChallengeResulteExpView::Show() {
+    LevelText->SetText(std::to_string(growth.Level));
+    LevelMaxLabelObject->SetActive(growth.IsMax());
+    if (ExpText) ExpText->Object()->SetActive(!growth.IsMax());
+    if (growth.IsMax()) {
+        GaugeView->Initialze(1, 1, true);
+    } else {
+        GaugeView->Initialze(growth.Into(), growth.Length(), false);
+        ShowExp(growth.Into());
+    }
+}
+
+void ChallengeResulteExpView::ShowExp(int into) {
+    if (ExpText)
+        ExpText->SetText(TextOf("COMMON_PAGE", Utility::Separate(into), Utility::Separate(growth.Length())));
+}
+
+engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount) {
+    const float timePerLevel = ExpGrowth::TimePerLevel(levelUpCount);
+    while (gain > 0 && !growth.IsMax()) {
+        const int level = growth.Level, from = growth.Into(), length = growth.Length();
+        ExpGrowth next = growth;
+        const int added = next.Advance(gain);
+        GaugeView->Initialze(from, length, false, static_cast<float>(added), nullptr, timePerLevel);
+        Spark->SetActive(true);
+        while (!GaugeView->IsEndAnim()) {
+            ShowExp(static_cast<int>(GaugeView->GaugeSlider()->Value));
+            co_await engine::NextFrame();
+        }
+        Spark->SetActive(false);
+        growth = next;
+        gain -= added;
+        Show();
+        if (growth.Level > level) ShowLevelUp();
+    }
+}
+
+void ChallengeResulteExpView::ShowLevelUp() {
+    if (HasJingle) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_jingle_06);
+    for (const auto& text : {LevelText, LevelTextPrefix})
+        TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);
+    LevelUpText->SetActive(!growth.IsMax());
+    for (const auto& object : {LevelUpText, LevelText->Object()}) {
+        engine::Tween::StopAll(object);
+        engine::Action<float> unfold(object, [object](float share) {
+            object->transform.SetLocalScale({1, share, 1});
+        });
+        engine::Tween::Value(object, 0, 1, {.seconds = LevelUpAnimationTime}, unfold);
+    }
+}
+
+REGISTER_COMPONENT(ChallengeResulteExpView)
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
+#include "game/competitions/challenge/ChallengeLists.h"
+#include "game/competitions/challenge/RewardPlaces.h"
+
+namespace game {
+
+// What a stage pays: for an ordinary one when all its matches are won, once.
+class ChallengeRewardView : public engine::Component {
+public:
+    void SetDifficulty(Difficulty difficulty);
+    void Initialze(const ChallengeLists::StageData& stage);
+
+private:
+    engine::Ptr<ChallengeHeader> Header;
+    engine::Ptr<engine::Text> RewardTitleText;
+    engine::Ptr<engine::Text> Text, ComplateText,
+        SpecialBonusText;  // condition; received; for special stages
+    engine::Ptr<engine::SceneObject> GrayMask;
+    engine::Ptr<RewardPlaces> Rewards;
+
+    BOOST_DESCRIBE_CLASS(ChallengeRewardView, (engine::Component), (), (),
+                         (Header, RewardTitleText, Text, ComplateText, SpecialBonusText, GrayMask, Rewards))
+};
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "game/competitions/challenge/ChallengeSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/TextureDownloader.h"
+#include "game/competitions/challenge/ChallengeOpponent.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+
+namespace game {
+
+engine::Routine ChallengeSceneController::OnStart() {
+    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
+        SoundLoadHelper::HomeSoundLoad();
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    mode = co_await ChallengeModeMessageController::GetUserApi();
+    if (!mode) co_return;
+    engine::Action<> failed(this, [this] { IsAPIFailed = true; });
+    co_await GameManager::Instance()->GetRewardApi(failed);
+    if (IsAPIFailed) co_return;
+
+    lists = ChallengeLists(mode);
+    stages = {lists.CreateStageDatas(ServerDifficulty::Normal),
+              lists.CreateStageDatas(ServerDifficulty::Hard), lists.CreateSpecialStageDatas()};
+    SelectedDifficulty = static_cast<Difficulty>(GameManager::Instance()->mySelectedDifficult);
+    TabSwitch->SetActive(static_cast<int>(SelectedDifficulty));
+    SetUp();
+    StartRoutine(SetUpSpecialStageBanner());
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHALLENGE, TutorialType::SubDialog);
+}
+
+engine::Routine ChallengeSceneController::OnEntranceDirection() {
+    isSeen = true;
+    co_return;
+}
+
+// Tabs. A tap on another one tells of the old tab, which goes off, and then of the new one. The open tab goes
+// off alone when it is tapped above its matches: it stays, and leads back to its stages.
+
+void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
+    const auto& open = tabs->GetToggle(tabs->GetActive());
+    if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
+    open->SetSilently(true);
+    GameManager::Instance()->mySelectedDifficult = tabs->GetActive();
+    UpdateListMenu(static_cast<Difficulty>(tabs->GetActive()));
+}
+
+void ChallengeSceneController::UpdateListMenu(Difficulty tab) {
+    if (SelectSequence == Sequence::StageSelect && tab == SelectedDifficulty) return;
+    SelectedDifficulty = tab;
+    SelectSequence = Sequence::StageSelect;
+    SetUp();
+}
+
+void ChallengeSceneController::AsClickSpecialToggle() {
+    TabSwitch->GetToggle(static_cast<int>(Difficulty::Sp))->Set(true);
+}
+
+// Both lists.
+
+void ChallengeSceneController::SetUp() {
+    const bool isMatches = SelectSequence == Sequence::MatchSelect;
+    auto header = CommonHeaderController::Instance();
+    header->InSceneTransition = isMatches;
+    header->BackCallback = nullptr;
+    TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = isMatches;
+    for (const auto& object : MatchSelectActiveList) object->SetActive(isMatches);
+    SpStageBannerBlock->SetActive(!isMatches && !StageDataList(Difficulty::Sp).empty());
+    for (const auto& row : List->GetContainer()->Children()) engine::Destroy(row);
+    if (isMatches)
+        SetUpMatchSelect();
+    else
+        SetUpStageSelect();
+    entrance.Stop();
+    entrance = StartRoutine(EnterList());
+}
+
+void ChallengeSceneController::SetUpStageSelect() {
+    TabSwitch->GetToggle(static_cast<int>(Difficulty::Normal))->SetInteractable(true);
+    TabSwitch->GetToggle(static_cast<int>(Difficulty::Hard))
+        ->SetInteractable(!StageDataList(Difficulty::Hard).empty());
+    InfoHeaderText->SetText(TextOf("CHALLENGE_STAGE_SELECT"));
+    InfoText->SetText(TextOf("CHALLENGE_STAGE_TEXT"));
+    for (const StageData& stage : StageDataList(SelectedDifficulty)) {
+        auto row =
+            engine::Instantiate<ChallengeListItem>("UI/Challenge/Prefabs/ChallengeRow", List->GetContainer());
+        row->Initialize(stage);
+        row->SetClick({this, [this, stage] {
+                           CurrentStageData = stage;
+                           SelectSequence = Sequence::MatchSelect;
+                           SetUp();
+                       }});
+    }
+}
+
+void ChallengeSceneController::SetUpMatchSelect() {
+    InfoHeaderText->SetText(TextOf("CHALLENGE_MATCH_SELECT"));
+    InfoText->SetText(TextOf("CHALLENGE_MATCH_TEXT"));
+    StageNameText->SetText(CurrentStageData.Name);
+    RewardView->SetDifficulty(SelectedDifficulty);
+    RewardView->Initialze(CurrentStageData);
+    // A tab without a match of this stage can't be chosen meanwhile.
+    for (auto [tab, other] :
+         {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
+        if (SelectedDifficulty == tab)
+            TabSwitch->GetToggle(static_cast<int>(other))
+                ->SetInteractable(!lists.CreateMatchDataList(CurrentStageData.Id, ToServer(other)).empty());
+    for (const auto& match : lists.CreateMatchDataList(CurrentStageData.Id, ToServer(SelectedDifficulty))) {
+        auto row =
+            engine::Instantiate<ChallengeListItem>("UI/Challenge/Prefabs/ChallengeRow", List->GetContainer());
+        row->Initialize(match);
+        row->SetClick({this, [this, match] {
+                           GameManager::Instance()->mySelectedStageID = match.StageId;
+                           ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
+                                                                 CurrentStageData.ClearState);
+                       }});
+    }
+}
+
+// The first rows wait until the screen is seen.
+engine::Routine ChallengeSceneController::EnterList() {
+    LoadingHold locked(LoadingHold::Kind::Lock);
+    List->GetScrollRect()->SetVerticalPosition(1);
+    MenuDirection::Check seen = [this] { return isSeen; };
+    co_await MenuDirection::EnterRowList(seen, nullptr, List->GetScrollRect(), true);
+}
+
+// Of the first special stage; without a picture its place goes on loading.
+engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
+    if (StageDataList(Difficulty::Sp).empty()) co_return;
+    const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);
+    engine::Action<engine::TextureRef> finished(this, [this](engine::TextureRef picture) {
+        if (!picture) return;
+        SpStageBannerImgObj->SetTexture(picture);
+        SpStageBannerImgObj->SetEnabled(true);
+        SpStageBannerLoading->SetActive(false);
+    });
+    co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl, finished, true);
+}
+
+REGISTER_COMPONENT(ChallengeSceneController)
+
+}  // namespace game

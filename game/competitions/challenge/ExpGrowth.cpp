@@ -1,0 +1,24 @@
+#include "game/competitions/challenge/ExpGrowth.h"
+
+#include <algorithm>
+
+namespace game {
+
+int ExpGrowth::Advance(int gain) {
+    const int added = std::min(gain, Length() - Into());
+    Exp += added;
+    if (Exp >= Required(Level + 1)) ++Level;
+    return added;
+}
+
+int ExpGrowth::LevelUpCount(int gain) const {
+    int level = Level + 1;
+    while (level < Cap && Required(level) <= Exp + gain) ++level;
+    return std::min(level, Cap) - Level - 1;
+}
+
+float ExpGrowth::TimePerLevel(int levelUpCount) {
+    return levelUpCount < 2 ? 1.0f : 5.0f / static_cast<float>(levelUpCount);
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "game/competitions/challenge/RewardPlaces.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+namespace {
+
+// The reward lines of one type, as far as there are places.
+template <class Icon, class Fill>
+void FillIn(RewardPlaces::Cells& shown, const std::vector<engine::Ptr<Icon>>& icons,
+            const List<RewardMasterData>& rewards, LoginBonus::BonusType type, Fill fill) {
+    auto icon = icons.begin();
+    for (const auto& reward : rewards) {
+        if (reward->obj_type != static_cast<int>(type) || icon == icons.end()) continue;
+        shown.push_back((*icon)->Object()->Parent());
+        shown.back()->SetActive(true);
+        fill(**icon++, *reward);
+    }
+    for (; icon != icons.end(); ++icon) (*icon)->Object()->Parent()->SetActive(false);
+}
+
+}  // namespace
+
+RewardPlaces::Cells RewardPlaces::Show(const List<RewardMasterData>& rewards) {
+    Cells shown;
+    FillIn(shown, ItemIconArray, rewards, LoginBonus::BonusType::Item,
+           [](ItemIcon& icon, const auto& reward) {
+               icon.SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward.obj_id, reward.obj_num, true);
+           });
+    FillIn(shown, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
+           [](FootballerIcon& icon, const auto& reward) {
+               icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,
+                                        FootballerSortType::Non);
+           });
+    return shown;
+}
+
+REGISTER_COMPONENT(RewardPlaces)
+
+}  // namespace game

@@ -1,0 +1,100 @@
+#include "game/competitions/challenge/ChallengeLists.h"
+
+#include <gtest/gtest.h>
+
+#include "game/competitions/challenge/ExpGrowth.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+using ClearState::Cleared, ClearState::Complete, ClearState::New, ClearState::Other;
+
+class ChallengeListsTest : public testing::Test {
+protected:
+    // Stage 1 has a normal and a hard match, 2 only a normal one, 10001 one of each difficulty.
+    void SetUp() override {
+        SetTable("m_challenge_stage",
+                 R"([{Id: 1, NameTk: "One", MatchNumber: 1}, {Id: 2, NameTk: "Two", MatchNumber: 1},
+                                          {Id: 10001, NameTk: "Cup", MatchNumber: 3}])");
+        SetTable("m_challenge_match",
+                 R"([{Id: 101, ChallengeStageId: 1, Rank: 1, MissionType1: 1, MissionType2: 2},
+                     {Id: 102, ChallengeStageId: 1, Rank: 2, MissionType1: 1, MissionType2: 2, MissionType3: 3},
+                     {Id: 201, ChallengeStageId: 2, Rank: 1, MissionType1: 1},
+                     {Id: 301, ChallengeStageId: 10001, Rank: 1}, {Id: 302, ChallengeStageId: 10001, Rank: 2}])");
+        mode->ovr_map = Dictionary<int, int>::Base{{101, 640}};
+    }
+    void AddStage(int id, int normal, int hard) {
+        auto stage = std::make_shared<UserChallengeStage>();
+        stage->challenge_stage_id = id, stage->state_normal = normal, stage->state_hard = hard;
+        mode->user_challenge_stages.push_back(stage);
+    }
+    void AddMatch(int id, int state, int missions) {
+        auto match = std::make_shared<UserChallengeMatch>();
+        match->challenge_match_id = id, match->state = state;
+        match->mission_1_state = missions > 0, match->mission_2_state = missions > 1;
+        match->mission_3_state = missions > 2;
+        mode->user_challenge_matches.push_back(match);
+    }
+    static std::string Told(const std::vector<ChallengeLists::StageData>& stages) {
+        std::string told;
+        for (const auto& stage : stages)
+            told += std::to_string(stage.Id) + "NCx-"[static_cast<int>(stage.ClearState)] + " ";
+        return told;
+    }
+
+    ChallengeLists::Mode mode = std::make_shared<MessageGetUserChallengeMode::MessageReceiveData>();
+};
+
+TEST_F(ChallengeListsTest, StagesBearTheMarkOfWhatWasWonInThem) {
+    AddStage(1, 2, 0), AddStage(2, 0, 3), AddStage(7, 0, 0), AddStage(10001, 1, 3);
+    AddMatch(101, 2, 2), AddMatch(102, 1, 0), AddMatch(201, 0, 0), AddMatch(301, 2, 0), AddMatch(302, 0, 0);
+    const ChallengeLists lists(mode);
+    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");  // newest first
+    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // begun already
+    EXPECT_EQ(Told(lists.CreateSpecialStageDatas()), "10001- ");
+    AddMatch(102, 2, 3);
+    mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
+    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions of both
+}
+
+TEST_F(ChallengeListsTest, AMatchIsCompleteWithThreeMissions) {
+    AddMatch(101, 2, 2), AddMatch(102, 2, 3), AddMatch(301, 0, 0), AddMatch(302, 1, 0);
+    const ChallengeLists lists(mode);
+    const auto normal = lists.CreateMatchDataList(1, ServerDifficulty::Normal);
+    ASSERT_EQ(normal.size(), 1u);
+    EXPECT_EQ(normal[0].ClearState, Cleared);
+    EXPECT_EQ(normal[0].Ovr, 640);
+    const auto hard = lists.CreateMatchDataList(1, ServerDifficulty::Hard);
+    ASSERT_EQ(hard.size(), 1u);
+    EXPECT_EQ(hard[0].ClearState, Complete);
+    EXPECT_EQ(hard[0].Ovr, 0);  // unknown to the server
+    const auto special = lists.CreateMatchDataList(10001, ServerDifficulty::Sp);
+    ASSERT_EQ(special.size(), 2u);  // of whatever difficulty
+    EXPECT_EQ(special[0].ClearState, Other);
+    EXPECT_EQ(special[1].ClearState, New);
+}
+
+TEST(ExpGrowth, FillsLevelByLevelUpToTheHighest) {
+    struct {
+        int exp, gain, cap, level, left, levelUps;
+    } cases[] = {
+        {1000, 100, 9, 5, 0, 0},  // within the level, which takes 900 to 1200
+        {1000, 200, 9, 6, 0, 1},  // exactly to the next one
+        {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
+        {1000, 900, 6, 6, 700, 0},  // the highest one counts for no pace
+    };
+    for (auto [exp, gain, cap, level, left, levelUps] : cases) {
+        ExpGrowth growth{
+            .Level = 5, .Exp = exp, .Cap = cap, .Required = [](int of) { return (of - 2) * 300; }};
+        EXPECT_EQ(growth.LevelUpCount(gain), levelUps) << gain;
+        while (gain > 0 && !growth.IsMax()) gain -= growth.Advance(gain);
+        EXPECT_EQ(growth.Level, level) << gain;
+        EXPECT_EQ(gain, left);
+    }
+    EXPECT_EQ(ExpGrowth::TimePerLevel(1), 1);
+    EXPECT_EQ(ExpGrowth::TimePerLevel(4), 1.25f);
+}
+
+}  // namespace
