@@ -14,12 +14,15 @@
 #include "engine/storage/Preferences.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/devtools/DevTools.h"
 #include "game/net/Message.h"
 #include "sample/SampleWorld.h"
 
 // client [SETTINGS_FILE]
+// client --tools [SCREEN]
 // The game in a window, led by the deployment settings of the file. Without one a sample world runs beside it
 // in this program and goes on where it was left.
+// With the developers' tools it has a device and a world of its own, and goes on by itself to that screen.
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -39,7 +42,8 @@ void Play() {
     }
 }
 
-int Run(const char* settingsFile) {
+int Run(const char* settingsFile, const char* tool) {
+    if (tool) engine::SetDeviceFolder(engine::DeviceFolderOf("tools"));
     if (settingsFile) {
         game::DeploymentSettings::Load(settingsFile);
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
@@ -55,7 +59,12 @@ int Run(const char* settingsFile) {
         game::DeploymentSettings::Read(world->Settings());
         world->Command("know");  // a device without a club starts with that of the sample player
     }
-    engine::World::LoadScene("Title");  // its pictures are decoded while the window opens
+    if (tool) {
+        game::DevTools::SceneGenerator = SCENE_GENERATOR;
+        game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools", tool);
+    } else {
+        engine::World::LoadScene("Title");  // its pictures are decoded while the window opens
+    }
     if (!engine::Window::Open("Club", {1334, 750}, engine::Window::Kind::OnScreen)) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
         return 1;
@@ -72,12 +81,14 @@ int Run(const char* settingsFile) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count > 2) {
-        std::cerr << "client [SETTINGS_FILE]" << std::endl;
+    const bool isWithTools = count > 1 && std::string_view(arguments[1]) == "--tools";
+    if (count > (isWithTools ? 3 : 2)) {
+        std::cerr << "client [SETTINGS_FILE | --tools [SCREEN]]" << std::endl;
         return 2;
     }
     try {
-        return Run(count == 2 ? arguments[1] : nullptr);
+        if (isWithTools) return Run(nullptr, count == 3 ? arguments[2] : "");
+        return Run(count == 2 ? arguments[1] : nullptr, nullptr);
     } catch (const std::exception& error) {
         std::cerr << "client: " << error.what() << std::endl;
         return 1;

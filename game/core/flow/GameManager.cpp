@@ -24,6 +24,7 @@
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/IconManager.h"
 #include "game/ui/TouchEffectController.h"
+#include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/dialog/DialogController.h"
 
 namespace game {
@@ -66,7 +67,10 @@ engine::Routine GameManager::ClearUser() {
     auto assets = AssetBundleManager::Instance();
     assets->DownloadPartitionProgress = 0;
     for (const char* cache : {"Language", "Common", "Start"}) assets->CacheClear(cache);
-    SaveDataUtility::DeleteSaveData();
+    if (!SaveDataUtility::DeleteSaveData()) {
+        co_await CommonDialog::Tell("The player's files couldn't be deleted.");
+        co_return;
+    }
     co_await DebugInitialize();
     NetworkDefinition::ChangeServer(static_cast<Server>(server));
     SaveDataUtility::Set(SaveDataUtility::DebugKeySelectServer, server);

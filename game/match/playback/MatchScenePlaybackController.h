@@ -63,6 +63,7 @@ public:
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
+    void ForgetScenes();  // their files, too: they are read anew
 
     // Playing the scenes that were made last.
     void RunScene();

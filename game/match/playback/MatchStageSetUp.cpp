@@ -213,6 +213,11 @@ MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(cons
     return scene;
 }
 
+void MatchScenePlaybackController::ForgetScenes() {
+    DestroyScenePrefab();
+    LoadSceneCaches.clear();
+}
+
 void MatchScenePlaybackController::DestroyScenePrefab() {
     Stop();
     for (const auto& [file, scene] : ScenePrefabCaches)

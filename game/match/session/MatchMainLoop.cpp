@@ -1,6 +1,7 @@
 // The match, from its first picture to the way back.
 #include <algorithm>
 
+#include "engine/core/Prefab.h"
 #include "game/core/Debug.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
@@ -17,6 +18,7 @@ using Phase = MatchSceneView::Phase;
 using Variable = CommentaryVariableType;
 
 constexpr float BgmFadeWait = 1;
+constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not in the client that ships
 
 static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
 
@@ -206,6 +208,7 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
     View->Show(Phase::Playing);
     SetMatchStatus(Status::Playing);
     isReadyToShow = true;
+    if (engine::Prefab::Exists(debugMenu)) engine::Instantiate(debugMenu, Object());
     for (const auto& row : MatchHighlightDatabase::GetAll()) {
         auto turn = std::make_shared<MatchTurnData>();
         turn->TurnNum = 1;

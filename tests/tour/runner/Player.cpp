@@ -1,6 +1,7 @@
 #include "tests/tour/runner/Player.h"
 
 #include <cmath>
+#include <filesystem>
 #include <set>
 
 #include "engine/core/Loop.h"
@@ -19,6 +20,7 @@
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
+#include "game/devtools/DevTools.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/PictureFolder.h"
 
@@ -120,6 +122,12 @@ Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) 
         }
         if (command.word == "downloaded") {
             PutAssetsOnDevice();
+            continue;
+        }
+        if (!isStarted && command.word == "tools") {
+            game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
+                                  command.arguments.empty() ? "" : command.arguments[0]);
+            isStarted = true;
             continue;
         }
         if (!isStarted && !IsPreparation(command.word)) {

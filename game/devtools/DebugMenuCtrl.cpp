@@ -1,0 +1,142 @@
+#include "game/devtools/DebugMenuCtrl.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/World.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/TitleSceneController.h"
+#include "game/extras/account/HowToLoginDialog.h"
+#include "game/extras/options/LanguageSwitchingDialog.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/net/MatchCommonData.h"
+#include "game/net/Message.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+bool IsAtTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
+
+void Toggle(const engine::Ptr<engine::SceneObject>& object) { object->SetActive(!object->ActiveSelf()); }
+
+}  // namespace
+
+void DebugMenuCtrl::OnCreated() {
+    if (instance) {
+        engine::Destroy(Object());
+        return;
+    }
+    instance = engine::Ptr<DebugMenuCtrl>(this);
+    engine::World::KeepAcrossScenes(Object());
+    ModelViewerButton->SetInteractable(GameSceneManager::IsThere(GameSceneName::ModelViewer));
+    UITestButton->SetInteractable(GameSceneManager::IsThere(GameSceneName::UITest));
+}
+
+void DebugMenuCtrl::OnFrame() {
+    CountryName->SetText(TextManager::Instance().LangauageName);
+    if (!UserDataManager::IsExists()) return;
+    const auto& player = UserDataManager::Instance()->UserData;
+    UserID->SetText("UserID: " + (player ? std::to_string(player->id) : ""));
+}
+
+void DebugMenuCtrl::GoTo(std::string screen) {
+    auto name = FindEnumValue<GameSceneName>(screen);
+    if (name && GameSceneManager::IsThere(*name))
+        StartRoutine(Enter(*name));
+    else
+        Debug::LogError("there is no screen ", screen);
+}
+
+engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
+    engine::Ptr<HowToLoginDialog> login;
+    while (!login) {
+        co_await engine::NextFrame();
+        if (auto title = engine::World::FindFirst<TitleSceneController>()) title->OnStartButton();
+        login = engine::World::FindFirst<HowToLoginDialog>();
+    }
+    login->OnClickLoginButton(static_cast<int>(HowToLoginDialog::LoginType::Guest));
+    auto isHome = [] {
+        return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Home &&
+               !GameSceneManager::Instance()->IsChangingScene();
+    };
+    co_await engine::Until(isHome);
+    Open(screen);
+}
+
+void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
+
+// Closed, it leaves a strip with its handle.
+void DebugMenuCtrl::Slide(bool isOpen) {
+    constexpr float strip = 100;
+    engine::Transform& panel = ContentsParent->transform;
+    panel.SetAnchoredPosition({isOpen ? 0 : strip - panel.Size().x, panel.AnchoredPosition().y});
+}
+
+void DebugMenuCtrl::OnClickX() { Object()->SetActive(false); }
+
+void DebugMenuCtrl::Open(GameSceneName screen) {
+    Slide(false);
+    GameSceneManager::Instance()->ChangeScene(screen, nullptr, true, true, false);
+}
+
+void DebugMenuCtrl::OnClickGoToTitleButton() {
+    if (!IsAtTitle())
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+}
+
+void DebugMenuCtrl::OnClickGoToMatch() {
+    if (IsAtTitle()) return;
+    Slide(false);
+    auto delivery = std::make_shared<MatchDeliveryData>();
+    delivery->Type = TeamType::None;
+    delivery->IsHithlightDebugMode = true;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, false, false);
+}
+
+void DebugMenuCtrl::OnClickMatchForceChangeButton() {
+    MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
+}
+
+void DebugMenuCtrl::OnClickFirstGachaSaveClear() {
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
+    SaveDataUtility::SaveUserData();
+}
+
+void DebugMenuCtrl::OnClickSelectLanguageViewButton() {
+    Slide(false);
+    LanguageSwitchingDialog::GenerateForLanguageSwitching(true)->RequestBegin();
+}
+
+void DebugMenuCtrl::OnClickUserDataClearButton() {
+    if (!clearing.IsRunning()) clearing = StartRoutine(ClearUserData());
+}
+
+engine::Routine DebugMenuCtrl::ClearUserData() {
+    Slide(false);
+    if (IsAtTitle()) {
+        co_await CommonDialog::Tell("ログインしてからユーザーデータを削除してください");
+        co_return;
+    }
+    const bool isSure = co_await CommonDialog::Ask("ユーザーデータを削除しますか？");
+    if (isSure) co_await GameManager::Instance()->ClearUser();
+}
+
+// The overlays.
+
+void DebugMenuCtrl::OnClickUUIDButton() {
+    UUID->SetText(SaveDataUtility::GetUUID());
+    Toggle(UUID->Object());
+}
+void DebugMenuCtrl::OnClickServerIPButton() {
+    ServerIP->SetText(Message::GetServerName());
+    Toggle(ServerIP->Object());
+}
+void DebugMenuCtrl::OnClickMemoryButton() { Toggle(Memory); }
+void DebugMenuCtrl::OnClickFPSButton() { Toggle(FPS); }
+
+REGISTER_COMPONENT(DebugMenuCtrl)
+
+}  // namespace game
