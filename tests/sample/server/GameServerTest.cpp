@@ -391,8 +391,10 @@ TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
 // What a client sends and gets, written down by hand.
 class RawServer : public testing::Test {
 protected:
-    RawServer() {
-        auto settings = boost::json::parse(world.Settings());
+    RawServer() { Connect(world); }
+
+    void Connect(const sample::SampleWorld& to) {
+        auto settings = boost::json::parse(to.Settings());
         std::string address(settings.at("apiHosts").at("QVT_Production").as_string());
         client = std::make_unique<httplib::Client>(address);
         client->set_read_timeout(60);  // a busy machine takes its time
@@ -452,10 +454,7 @@ TEST_F(RawServer, GoesOnFromItsFile) {
     auto logIn = [&](const char* command) {
         sample::SampleWorld kept(file);
         kept.Command(command);
-        auto settings = boost::json::parse(kept.Settings());
-        client = std::make_unique<httplib::Client>(
-            std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
-        client->set_read_timeout(60);
+        Connect(kept);
         return Post(login, loginBody, loginHash);
     };
     auto before = logIn("know").at("user"), after = logIn("clear").at("user");
