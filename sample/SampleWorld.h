@@ -34,7 +34,8 @@ public:
     //                          (m_assetbundle_version_android) brings a patch with one bundle
     //   season STEP            the championship has just reached this step (a row of m_championship_sequence)
     //   recruit ID …           the next draws bring these footballers and items
-    //   recruit end SECONDS    all recruit campaigns end then
+    //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
+    //   recruit none           there is none any more
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
     //   sale SECONDS           what the shop sells for a day ends so soon

@@ -79,7 +79,10 @@ engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
         delivery->nowBannerID);
     UpdateGachaInfo();
     HistoryButton->SetActive(!delivery->IsTutorial);
-    Nothing->SetActive(!UIController->Shown());
+    const bool isAny = UIController->Shown() != nullptr;
+    Nothing->SetActive(!isAny);
+    for (const auto& object : {UpperBlock, LeftBlock, RightBlockButton, BannerImageCanvas->Object()})
+        object->SetActive(isAny);
     co_return true;
 }
 

@@ -264,6 +264,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (words[1] == "end")
             world.recruitsEnd = DateTime::UtcNow().UnixMicroseconds() / 1000000 +
                                 (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
+        else if (words[1] == "none")
+            world.areRecruitsOver = true;
         else
             for (std::size_t i = 1; i < words.size(); i++) world.nextDraw.push_back(std::atoi(words[i].c_str()));
     } else if (word == "match") {

@@ -114,6 +114,7 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
 
 MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
     MessageGetGachaList::MessageReceiveData reply;
+    if (caller.world.areRecruitsOver) return reply;
     for (const RecruitCampaign& campaign : recruits) {
         auto head = std::make_shared<MessageGetGachaList::GachaCampaign>();
         head->id = head->gacha_info_id = campaign.id;

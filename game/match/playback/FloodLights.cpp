@@ -7,37 +7,40 @@
 namespace game {
 namespace {
 
-constexpr float night = 0.05f;
+constexpr float night = 0.05f, groundAtNight = 0.14f;
 // Lamps don't go on at once: their light comes in steps, a moment after each other.
 constexpr float steps[] = {0.3f, 0.65f, 1};
 constexpr float stepSeconds = 0.07f;
 
+float LightAt(float sinceSwitchedOn) {
+    if (sinceSwitchedOn < 0) return night;
+    return steps[std::min(static_cast<std::size_t>(sinceSwitchedOn / stepSeconds), std::size(steps) - 1)];
+}
+
 }  // namespace
 
-FloodLights::FloodLights(const engine::Ptr<engine::SceneObject>& stadium, engine::Ptr<engine::SunLight> sun)
-    : sun(std::move(sun)) {
-    for (const auto& renderer : stadium->GetAllInChildren<engine::MeshRenderer>(true))
+void FloodLights::Add(const engine::Ptr<engine::SceneObject>& object) {
+    if (!object) return;
+    for (const auto& renderer : object->GetAllInChildren<engine::MeshRenderer>(true))
         for (const auto& material : renderer->Materials)
-            if (material && !material->Name.ends_with("lamp")) parts.push_back({material, material->Tint});
-    lamps = stadium->GetAllInChildren<engine::Halo>(true);
+            if (material && material->Look != engine::Material::Kind::Stepped &&
+                !material->Name.ends_with("lamp"))
+                parts.push_back({material, material->Tint});
+    for (const auto& lamp : object->GetAllInChildren<engine::Halo>(true)) lamps.push_back(lamp);
 }
 
-void FloodLights::Show(const MatchSceneData& scene, float time) {
-    const float since = time - scene.DarkSeconds;
-    const auto step = static_cast<std::size_t>(std::max(since, 0.0f) / stepSeconds);
-    Dim(scene.DarkSeconds <= 0 ? 1 : since < 0 ? night : steps[std::min(step, std::size(steps) - 1)]);
+void FloodLights::Show(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun) {
     for (std::size_t i = 0; i < lamps.size(); ++i)
-        lamps[i]->Object()->SetActive(i >= scene.MastTimes.size() || time >= scene.MastTimes[i]);
-}
-
-void FloodLights::Dim(float light) {
+        if (lamps[i])
+            lamps[i]->Object()->SetActive(i >= scene.MastTimes.size() || time >= scene.MastTimes[i]);
+    const float light = scene.DarkSeconds > 0 ? LightAt(time - scene.DarkSeconds) : 1;
     const float before = std::exchange(shown, light);
     if (before == light) return;
     if (sun) sun->Intensity = light;
     for (Part& part : parts) {
-        if (before == 1) part.tint = part.material->Tint;  // supporters have got their colours since
+        if (before == 1) part.tint = part.material->Tint;  // clubs have given their colours since
         engine::Color tint = part.tint;
-        tint.r *= light, tint.g *= light, tint.b *= light;
+        for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(light, groundAtNight);
         part.material->Tint = tint;
     }
 }

@@ -12,21 +12,18 @@ class MatchSceneData;
 // The light of a stadium. While it is off, only lamps are seen, and the rims of who stands before them.
 class FloodLights {
 public:
-    FloodLights() = default;
-    FloodLights(const engine::Ptr<engine::SceneObject>& stadium, engine::Ptr<engine::SunLight> sun);
-
-    void Show(const MatchSceneData& scene, float time);  // as the scene wants it at that moment
+    void Add(const engine::Ptr<engine::SceneObject>& object);  // what they shine on, and their lamps
+    // As the scene wants it at that moment.
+    void Show(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
-    void Dim(float light);
-
+    // The sun of the stage lights figures; everything else has its own tint.
     struct Part {
         engine::MaterialRef material;
         engine::Color tint;
     };
     std::vector<Part> parts;
     std::vector<engine::Ptr<engine::Halo>> lamps;
-    engine::Ptr<engine::SunLight> sun;
     float shown = 1;
 };
 

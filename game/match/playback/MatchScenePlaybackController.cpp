@@ -117,7 +117,7 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
     isShootSkillOpen |= Manager().IsShootParameterScene();
     if (!IsEditorRun) Time::SetScale(1);
     for (float left = scene->SceneTotalTime; hasStarted && !Manager().IsSceneEnd; left -= Time::Delta()) {
-        lights.Show(*scene, scene->SceneTotalTime - left);
+        lights.Show(*scene, scene->SceneTotalTime - left, Sun);
         RunTracks(*scene);
         if (Manager().IsSceneEnd) break;
         UpdateEffects();

@@ -78,7 +78,7 @@ engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string scen
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);
-    lights = FloodLights(stadium, Sun);
+    for (const auto& object : {stadium, Manager().StadiumGoal1, Manager().StadiumGoal2}) lights.Add(object);
     StatdiumObject = stadium;
 }
 
@@ -116,6 +116,7 @@ engine::Routine MatchScenePlaybackController::Initialize() {
         model->SetObjectLayer(figureLayer);
         auto actor = model->Object()->AddComponent<MatchFootballerController>();
         actor->Initialize(info);
+        if (IsGachaScene) lights.Add(model->Object());
         FootballerControllers.push_back(actor);
         int number = static_cast<int>(i);
         if (static_cast<long>(i) >= starters || IsGachaScene) continue;
