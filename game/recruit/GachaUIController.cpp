@@ -49,7 +49,7 @@ engine::Routine GachaUIController::LoadBannerImages() {
     const double until = engine::Time::UnscaledNow() + LongestWait;
     co_await engine::Until([this, until] { return areFirstLoaded || engine::Time::UnscaledNow() > until; });
     BannerAnimationController->BannerIDInit(TopBannerTextures);
-    BannerAnimationController->OneLeftMove(1, true, static_cast<int>(shown) + 1);
+    BannerAnimationController->ResetBanner(static_cast<int>(shown) + 1);
 }
 
 void GachaUIController::SetBannerImage() {

@@ -26,7 +26,6 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
                                              int bannerNum, ObjectPtr pageOjbect,
                                              std::vector<ImagePtr> pageController,
                                              std::vector<engine::SpriteRef> pageSprite,
-                                             std::vector<GachaEventList> gachaEventList,
                                              engine::Action<> gachaBannerAction) {
     Banners = std::move(banners);
     Item = std::move(item);
@@ -42,8 +41,6 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
 
     GiveIDs();
     for (const auto& card : Item) {
-        if (card->ID >= 1 && card->ID <= static_cast<int>(gachaEventList.size()))
-            card->BannerInfos.BannerID = gachaEventList[static_cast<std::size_t>(card->ID - 1)].GachaId;
         card->CheckID(true);
         card->SetBannerFrame(card == GetMiddleBannerItem());
         co_await engine::NextFrame();
@@ -52,7 +49,7 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
 }
 
 engine::Routine BannerCommonAnimation::SetUp(int bannerNum, engine::Action<> gachaBannerAction) {
-    return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite, {},
+    return SetUp(Banners, Item, bannerNum, PageObject, PageController, PageSprite,
                  std::move(gachaBannerAction));
 }
 
@@ -124,17 +121,7 @@ void BannerCommonAnimation::ShiftRight() {
     }
 }
 
-void BannerCommonAnimation::OneLeftMove(float speed, bool isSetBanner, int pageNum,
-                                        const engine::Action<>& resetInfo) {
-    if (isSetBanner) {
-        for (int i = 1; i < pageNum; ++i) {
-            if (IsEndAt(true, 1)) return;
-            ShiftLeft();
-        }
-        resetInfo();
-        ResetBannerInfo();
-        return;
-    }
+void BannerCommonAnimation::OneLeftMove(float speed) {
     if (IsMoving() || IsEndAt(true, 1)) return;
     LeftMove = true;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
@@ -235,10 +222,9 @@ void BannerCommonAnimation::ResetBannerInfo() {
     BannerChangeAction();
 }
 
-void BannerCommonAnimation::ResetBanner(int bannerID, const engine::Action<>& resetInfo,
-                                        const std::map<int, BannerItem::BannerInfo>& bannerInfoDic) {
-    for (const auto& [page, info] : bannerInfoDic)
-        if (info.BannerID == bannerID) OneLeftMove(1, true, page, resetInfo);
+void BannerCommonAnimation::ResetBanner(int pageNum) {
+    for (int i = 1; i < pageNum && !IsEndAt(true, 1); ++i) ShiftLeft();
+    ResetBannerInfo();
 }
 
 // A flick goes further sideways than up or down, and begins on the carousel.

@@ -1,12 +1,10 @@
 #pragma once
 #include <glm/vec3.hpp>
-#include <map>
 #include <vector>
 
 #include "engine/core/Action.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "game/recruit/GachaEventList.h"
 #include "game/ui/banner/BannerItem.h"
 
 namespace game {
@@ -21,12 +19,11 @@ public:
     using ItemPtr = engine::Ptr<BannerItem>;
     using ImagePtr = engine::Ptr<engine::Image>;
 
-    // Seven slots with their cards, one page icon a banner, and its pictures off and on. The recruit screen
-    // gives its campaigns and what to do when the carousel was set to a banner.
+    // Seven slots with their cards, one page icon a banner, its pictures off and on, and what to do when the
+    // carousel was set to a banner.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
-                          std::vector<GachaEventList> gachaEventList = {},
                           engine::Action<> gachaBannerAction = nullptr);
     engine::Routine SetUp(int bannerNum,  // with the slots, cards and pages of its prefab
                           engine::Action<> gachaBannerAction = nullptr);
@@ -34,10 +31,8 @@ public:
     // Never ends: finishes the moves and watches the finger. Calls back after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
-    // Refused while a move runs. Left: the next banner comes to the middle. With isSetBanner it jumps,
-    // pageNum banners from the first one.
-    void OneLeftMove(float speed, bool isSetBanner = false, int pageNum = 0,
-                     const engine::Action<>& resetInfo = nullptr);
+    // Refused while a move runs. Left: the next banner comes to the middle.
+    void OneLeftMove(float speed);
     void OneRightMove(float speed);
     void DoubleLeft();
     void DoubleRight();
@@ -45,9 +40,7 @@ public:
     // The buttons over the cards: 0 the banner before, 1 the next one, 2 and 3 two banners that way.
     void OnButton(int destination);
 
-    // Jumps to the banner with that id of the recruit screen, by page.
-    void ResetBanner(int bannerID, const engine::Action<>& resetInfo,
-                     const std::map<int, BannerItem::BannerInfo>& bannerInfoDic);
+    void ResetBanner(int pageNum);  // jumps there from the first banner, which is 1
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }

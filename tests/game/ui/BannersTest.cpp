@@ -62,13 +62,8 @@ TEST_F(BannersTest, FiveGoRound) {
     EXPECT_EQ(cards[3]->ID, 4);
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0451230");
 
-    int resets = 0;
-    std::map<int, BannerItem::BannerInfo> pages;
-    for (int page = 1; page <= 5; ++page) pages[page].BannerID = 100 + page;
-    carousel->ResetBanner(
-        103, [&] { ++resets; }, pages);
+    carousel->ResetBanner(3);
     EXPECT_EQ(IDs(), "0123450");
-    EXPECT_EQ(resets, 1);
 }
 
 TEST_F(BannersTest, ThreeHaveAnEnd) {
