@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -66,7 +67,9 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
     if (!engine::ClaimDeviceFolder()) FailAt(script, 0, "another client runs on this device folder");
-    engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
+    // The tests' own scenes bear names of the developers' tools.
+    if (std::ranges::none_of(commands, [](const Command& command) { return command.word == "tools"; }))
+        engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     if (!engine::Window::Open("tour", LargestScreen(commands), engine::Window::Kind::Offscreen)) return 1;
     engine::Screen::SetSize({1334, 750});

@@ -1,0 +1,72 @@
+#pragma once
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
+#include <charconv>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/resources/Resources.h"
+#include "game/core/Debug.h"
+
+namespace game {
+
+// A table as a text: names of columns in the first line, commas between fields. A record is a described class
+// with a field for each column.
+template <class T>
+class CsvLoader {
+public:
+    const std::vector<T>& All() const { return Masters; }
+
+    void Load(const std::string& filePath) { Read(engine::Resources::Text(filePath).value_or("")); }
+
+    // Lines with more or fewer fields than the first are left out.
+    void Read(std::string_view text) {
+        Masters.clear();
+        const auto header = Split(NextLine(text), ',');
+        while (!text.empty()) {
+            const std::string_view line = NextLine(text);
+            const auto fields = Split(line, ',');
+            if (fields.size() == 1) continue;
+            if (fields.size() != header.size()) {
+                Debug::LogWarning("can't load: ", line);
+                continue;
+            }
+            T& record = Masters.emplace_back();
+            for (std::size_t i = 0; i < fields.size(); ++i) SetField(record, header[i], fields[i]);
+        }
+    }
+
+private:
+    static std::string_view NextLine(std::string_view& text) {
+        std::string_view line = text.substr(0, text.find('\n'));
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+        while (!line.empty() && (line.back() == '\r' || line.back() == ' ')) line.remove_suffix(1);
+        return line;
+    }
+    static std::vector<std::string_view> Split(std::string_view line, char separator) {
+        std::vector<std::string_view> fields;
+        for (std::size_t end; (end = line.find(separator)) != line.npos; line.remove_prefix(end + 1))
+            fields.push_back(line.substr(0, end));
+        fields.push_back(line);
+        return fields;
+    }
+    static void SetField(T& record, std::string_view key, std::string_view value) {
+        bool isKnown = false;
+        using Fields = boost::describe::describe_members<T, boost::describe::mod_public>;
+        boost::mp11::mp_for_each<Fields>([&](auto field) {
+            if (key != field.name) return;
+            isKnown = true;
+            auto& target = record.*field.pointer;
+            if constexpr (std::is_same_v<std::decay_t<decltype(target)>, std::string>)
+                target = value;
+            else
+                std::from_chars(value.data(), value.data() + value.size(), target);
+        });
+        if (!isKnown) Debug::LogError("key = ", key, " value = ", value);
+    }
+
+    std::vector<T> Masters;
+};
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <random>
+#include <vector>
+
+#include "game/devtools/prototype/TestTables.h"
+#include "game/masterdata/match/HighlightAction.h"
+
+namespace game {
+
+struct TestGridObject;
+
+// Every chance of a match comes from here: the same seed gives the same match, and a test can say what comes.
+struct TestRandom {
+    std::function<int(int from, int below)> Whole;
+    std::function<float(float from, float to)> Real;
+
+    explicit TestRandom(unsigned seed = std::random_device()());
+    bool Coin() const { return Whole(0, 2) == 0; }
+};
+
+// One of the 22, with what he does in the turn that plays.
+struct TestFootballerController {
+    enum Ability { Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Fed, Count };
+    using Abilities = std::array<int, Count>;
+
+    int FootballerID = 0, PersonID = 0;
+    std::string Name;
+    int BaseCell = 0;
+    bool IsGoalKeerper = false, IsMyTeam = false;
+    Abilities Base{}, Now{};
+
+    TestGridObject* GridObject = nullptr;
+    bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
+    int SelectPhase = 0;  // 1 to 5; 0: none
+    int NearGoalValue = 0;
+    int ShootPoint = 0, NearGoalPoint = 0;
+    int UseSkillLevel = 0, UseSkillID = 0;  // of the last skill, also of an earlier turn
+    HighlightActionType OffenseActionType = HighlightActionType::None;
+    int OriginParameter = 0, BuffParameter = 0;
+
+    void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);
+    void BeginTurn();
+    int GetTotalPower() const;
+};
+
+struct TestGridObject {
+    int ID = 0, X = 0, Y = 0;
+    int Weight = 0;
+    std::vector<TestFootballerController*> FootballerList;
+};
+
+// Both sides, and how strong they are without their keepers.
+struct TestFootballerManager {
+    std::vector<std::unique_ptr<TestFootballerController>> FootballerControllers;
+    float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
+
+    void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
+    float GetDominationRate(bool isHome) const;
+
+private:
+    float GetFieldPlayerTotalPower(bool isMyTeam) const;
+};
+
+}  // namespace game

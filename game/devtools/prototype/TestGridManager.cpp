@@ -1,0 +1,123 @@
+#include "game/devtools/prototype/TestGridManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "game/devtools/prototype/TestMatchLog.h"
+
+namespace game {
+
+// clang-format off
+const std::vector<TestGridManager::GridSearchData> TestGridManager::nearby[] = {
+    {{0, 0}, {1, 1}, {0, 1}, {1, 0}, {1, -1}, {0, -1}},
+    {{0, 0}, {1, 1}, {0, 1}, {1, 0}, {-1, 1}, {-1, 0}, {1, -1}, {0, -1}, {-1, -1}},
+    {{0, 0}, {0, 1}, {1, 1, true}, {-1, 1}, {1, 0, true}, {-1, 0}, {0, -1}, {1, -1, true}, {-1, -1}},
+    {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {1, 1}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}},
+    {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {-1, -1}, {0, -1}}};
+const std::vector<TestGridManager::GridSearchData> TestGridManager::myGoal = {
+    {2, 1}, {1, 1, true}, {3, 1}, {2, 2}, {1, 2, true}, {3, 2}, {2, 3}, {0, 2, true}, {4, 2},
+    {1, 3, true}, {3, 3}, {0, 1, true}, {4, 1}, {0, 3, true}, {4, 3}};
+const std::vector<TestGridManager::GridSearchData> TestGridManager::vsGoal = {
+    {2, 5}, {1, 5, true}, {3, 5}, {2, 4}, {1, 4, true}, {3, 4}, {2, 3}, {0, 4, true}, {4, 4},
+    {1, 3, true}, {3, 3}, {0, 5, true}, {4, 5}, {0, 3, true}, {4, 3}};
+// clang-format on
+
+void TestGridManager::Initialize(const std::map<int, int>& weights) {
+    GridObjects.clear();
+    for (int y = 0; y < GRID_HIGHT; ++y)
+        for (int x = 0; x < GRID_WIDTH; ++x) {
+            const int id = 1 + 10 * y + x;
+            auto weight = weights.find(id);
+            GridObjects.push_back({id, x, y, weight == weights.end() ? 0 : weight->second, {}});
+        }
+}
+
+void TestGridManager::GridClear() {
+    for (auto& cell : GridObjects) cell.FootballerList.clear();
+}
+
+// Nobody is moved into the last column or row.
+void TestGridManager::Place(TestFootballerController& footballer) {
+    auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
+    if (base == GridObjects.end()) return;
+    const int right = random.Whole(-1, 2), down = random.Whole(-1, 2);
+    const int x = base->X + right >= 0 && base->X + right <= 3 ? base->X + right : base->X;
+    const int y = base->Y + down >= 1 && base->Y + down <= 4 ? base->Y + down : base->Y;
+    footballer.GridObject = &GetGridObject(x, y);
+    footballer.GridObject->FootballerList.push_back(&footballer);
+    TestMatchLog::Append("move Footballer Person　ID = ", footballer.PersonID,
+                         " Grid ID = ", footballer.GridObject->ID, " x = ", base->X, ">", x, " y =", base->Y,
+                         ">", y);
+}
+
+// The strongest of a cell who is free; nobody without any strength.
+TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
+    Footballer best = nullptr;
+    for (Footballer footballer : cell.FootballerList) {
+        if (footballer->IsAttacker != isAttacker || footballer->IsSelect || footballer->IsStartFootballer)
+            continue;
+        if (footballer->GetTotalPower() > (best ? best->GetTotalPower() : 0)) best = footballer;
+    }
+    return best;
+}
+
+int TestGridManager::PowerOf(const TestGridObject& cell, bool isAttacker) {
+    Footballer best = SelectFootballer(cell, isAttacker);
+    return best ? best->GetTotalPower() : 0;
+}
+
+TestGridManager::Footballer TestGridManager::Mark(Footballer footballer) {
+    footballer->IsSelect = true;
+    footballer->NearGoalValue = std::abs(footballer->GridObject->X - 2) + footballer->GridObject->Y - 1;
+    return footballer;
+}
+
+// Of a pair of cells; nothing when one of them can't count.
+const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
+                                                bool isAttacker) const {
+    const int power = PowerOf(first, isAttacker);
+    if (power == 0 || !partner || partner->FootballerList.empty()) return nullptr;
+    const int other = PowerOf(*partner, isAttacker);
+    return power > other || (power == other && !random.Coin()) ? &first : partner;
+}
+
+TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestGridObject& from,
+                                                                     bool isAttacker, int baseY,
+                                                                     bool isMyTurn) {
+    const auto& entries = nearby[from.X];
+    for (int ring = 1; ring <= 4; ++ring) {
+        auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
+            const int x = from.X + ring * entry.x, y = from.Y + ring * entry.y;
+            const bool counts = IsRangeCheck(x, y) && (!isAttacker || IsAhead(isMyTurn, y, baseY));
+            return counts ? &GetGridObject(x, y) : nullptr;
+        };
+        for (std::size_t i = 0; i < entries.size(); ++i) {
+            const TestGridObject* cell = cellOf(entries[i]);
+            if (!cell) continue;
+            if (entries[i].IsNextSearch) {
+                cell = Stronger(*cell, cellOf(entries[i + 1]), isAttacker);
+                if (!cell) continue;  // the partner comes alone
+                ++i;
+            }
+            if (Footballer found = SelectFootballer(*cell, isAttacker)) return Mark(found);
+        }
+    }
+    return nullptr;
+}
+
+// Unlike around a cell, the second of a pair also counts alone.
+TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
+    const auto& entries = isMyTurn ? myGoal : vsGoal;
+    auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
+        return IsAhead(isMyTurn, entry.y, baseY) ? &GetGridObject(entry.x, entry.y) : nullptr;
+    };
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        const TestGridObject* cell = cellOf(entries[i]);
+        if (cell && entries[i].IsNextSearch) cell = Stronger(*cell, cellOf(entries[i + 1]), true);
+        Footballer found = cell ? SelectFootballer(*cell, true) : nullptr;
+        if (found && --searchNum == 0) return Mark(found);
+    }
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/devtools/prototype/TestMatchLogicController.h"
+
+#include "game/devtools/prototype/TestMatchLog.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+
+using Config = ConfigDatabase;
+
+void TestMatchLogicController::OnStart(bool useAbilitiesOfRows) {
+    constants.Initialize();
+    rows.Load("TestMasterData/alpha1_footballers");
+    TestStartGridRatioDatas weights;
+    weights.Initialize();
+    grid.Initialize(weights.WeightDatas);
+    FootballerManagaer.Initialize(rows.All(), useAbilitiesOfRows);
+}
+
+void TestMatchLogicController::Initialize() {
+    State = MatchState::TRUN_DECISION;
+    IsFirstHalf = true;
+    MyScore = VsScore = TurnNum = 0;
+    MatchFirstHalfResponse.clear();
+    MatchSecondHalfResponse.clear();
+    TestMatchLog::OutputLog();
+    TestMatchLog::CreateLogFile();
+}
+
+void TestMatchLogicController::Start(bool isHome) {
+    if (IsHome != isHome) Initialize();
+    if (TurnNum > 0) {
+        State = MatchState::TRUN_PREPARATION;
+    } else if (IsFirstHalf) {
+        Initialize();
+        IsHome = isHome;
+        IsSkip = false;
+    } else {
+        State = MatchState::TRUN_DECISION;
+    }
+}
+
+void TestMatchLogicController::AllSkip(bool isHome) {
+    Initialize();
+    IsHome = isHome;
+    IsSkip = true;
+}
+
+// A long match goes on in the next frame.
+void TestMatchLogicController::Update() {
+    constexpr int mostSteps = 101;
+    for (int i = IsSkip ? mostSteps : 1; i > 0 && State != MatchState::MATCH_END; --i) StateUpdate();
+}
+
+void TestMatchLogicController::StateUpdate() {
+    switch (State) {
+        case MatchState::TRUN_DECISION:
+            if (IsFirstHalf)
+                TestMatchLog::Append("---------- 試合開始　----------\n",
+                                     IsHome ? "My team home" : "My team away");
+            HalfHighilighNumDecision();
+            TrunOrderDecision();
+            State = MatchState::TRUN_PREPARATION;
+            return;
+        case MatchState::TRUN_PREPARATION:
+            if (!TurnOrders.empty()) PrepareTurn();
+            State = MatchState::TURN_START;
+            return;
+        case MatchState::TURN_START:
+            return PlayTurn();
+        case MatchState::NONE:
+        case MatchState::MATCH_END:
+            return;
+    }
+}
+
+void TestMatchLogicController::HalfHighilighNumDecision() {
+    HalfHighilightNum = random.Whole(Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MIN"),
+                                     Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MAX"));
+    TestMatchLog::Append("---------- ハイライト再生数  = ", HalfHighilightNum);
+}
+
+// The stronger side attacks more often; when, a coin says.
+void TestMatchLogicController::TrunOrderDecision() {
+    TestMatchLog::Append("---------- ターン割り振り決定 ----------");
+    TurnOrders.clear();
+    const int home = constants.GetTurnNum(FootballerManagaer.GetDominationRate(IsHome));
+    const int total =
+        static_cast<int>(constants.GetValue(IsFirstHalf ? "first_half_turn_num" : "second_half_turn_num"));
+    const int away = total - home;
+    TestMatchLog::Append("Home Turn :", home, " Away Turn :", away);
+    std::string order = "---------- ターン順序 ----------\n";
+    for (int i = 0, homeTurns = 0, awayTurns = 0; i < total; ++i) {
+        const bool isHomeTurn = (random.Coin() && homeTurns < home) || awayTurns >= away;
+        TurnOrders.push_back(std::make_shared<MatchTurnData>(isHomeTurn));
+        order += isHomeTurn ? Join("home", ++homeTurns, "\n") : Join("away", ++awayTurns, "\n");
+    }
+    TestMatchLog::Append(order);
+    TestMatchLog::OutputLog();
+}
+
+void TestMatchLogicController::PrepareTurn() {
+    IsMyTeamTurn = Turn().HomeTurn;
+    TestMatchLog::Append("---------- ", IsFirstHalf ? "First Half " : "Second Half ",
+                         IsMyTeamTurn ? "My Turn" : "Vs Turn", TurnNum + 1, " ----------");
+    grid.GridClear();
+    for (const auto& footballer : FootballerManagaer.FootballerControllers) footballer->BeginTurn();
+    TestMatchLog::Append("---------- 選手配置 ---------- ");
+    for (const auto& footballer : FootballerManagaer.FootballerControllers)
+        if (!footballer->IsGoalKeerper) grid.Place(*footballer);
+    StartFootballerDecision();
+    TestMatchLog::Append("---------- ターン参加選手決定 ----------");
+    SelectAttackAndDefense();
+    TestMatchLog::Append(" 攻撃人数 =  ", OffenseList.size());
+}
+
+// A half without turns ends at once.
+void TestMatchLogicController::PlayTurn() {
+    if (!TurnOrders.empty()) {
+        const bool isSuccess = IsAttackJuge();
+        Turn().ActionResult =
+            isSuccess ? HighlightActionResultType::Success : HighlightActionResultType::Failure;
+        TestMatchLog::Append(isSuccess ? "Attack Success " : "Attack miss ");
+        if (isSuccess) ShootJuge();
+        TrunHighilightJuge();
+        TurnNum = (TurnNum + 1) % static_cast<int>(TurnOrders.size());
+    }
+    State = MatchState::TRUN_PREPARATION;
+    if (TurnNum == 0) {
+        TestMatchLog::Append(IsFirstHalf ? "first half end " : "match end ");
+        PalybackHighilightDecision();
+        State = IsFirstHalf ? MatchState::TRUN_DECISION : MatchState::MATCH_END;
+        IsFirstHalf = !IsFirstHalf;
+    }
+    TestMatchLog::OutputLog();
+    if (!IsSkip && State != MatchState::MATCH_END) State = MatchState::NONE;
+}
+
+}  // namespace game
