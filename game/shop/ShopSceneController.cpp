@@ -40,7 +40,6 @@ engine::Routine ShopSceneController::OnStart() {
     if (!failed) co_await UserDataManager::Instance()->GetUserPointData(failed, false);
     if (failed || !co_await LoadShopListAPI()) co_return;
     co_await SetUpBanners();
-    ShowHeading();
     co_await ShowItemList();
     co_await SceneBase::OnStart();
 }
@@ -83,13 +82,6 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
     return isThere ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
 
-void ShopSceneController::ShowHeading() {
-    auto category = GetMiddleCategory();
-    const bool hasPeriod = category && !category->start_dt.empty() && !category->end_dt.empty();
-    ShopBannerTitleText->SetText(category ? TextOf(category->title_tk) : "");
-    ShopExpireTimeText->SetText(hasPeriod ? category->start_dt + " - " + category->end_dt : "");
-}
-
 void ShopSceneController::ChangeBannerAction() {
     listing.Stop();
     listing = StartRoutine(ChangeItemList());
@@ -98,21 +90,26 @@ void ShopSceneController::ChangeBannerAction() {
 engine::Routine ShopSceneController::ChangeItemList() {
     LoadingHold hold(LoadingHold::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, false);
-    ShowHeading();
     co_await ShowItemList();
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, true);
 }
 
 engine::Routine ShopSceneController::ShowItemList() {
-    auto category = GetMiddleCategory();
+    shown = GetMiddleCategory();
+    const bool hasPeriod = shown && !shown->start_dt.empty() && !shown->end_dt.empty();
+    ShopBannerTitleText->SetText(shown ? TextOf(shown->title_tk) : "");
+    ShopExpireTimeText->SetText(hasPeriod ? shown->start_dt + " - " + shown->end_dt : "");
     engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
         this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-            row->Get<ShopListItem>()->SetItem(
-                *GetMiddleCategory()->item_list[static_cast<std::size_t>(index)],
-                {this, &ShopSceneController::OnClickBuyButton});
+            const auto place = static_cast<std::size_t>(index);
+            const bool isThere = place < shown->item_list.size();  // a purchase may tell of fewer
+            row->SetActive(isThere);
+            if (isThere)
+                row->Get<ShopListItem>()->SetItem(*shown->item_list[place],
+                                                  {this, &ShopSceneController::OnClickBuyButton});
         });
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
-                           category ? category->item_list.size() : 0, bind);
+                           shown ? shown->item_list.size() : 0, bind);
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
@@ -123,7 +120,7 @@ void ShopSceneController::OnClickBuyButton(int itemSetID) {
 }
 
 engine::Routine ShopSceneController::Buy(int itemSetID) {
-    auto category = GetMiddleCategory();
+    auto category = shown;
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
@@ -146,7 +143,6 @@ engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
 
 // The banners stay, also those of pages that have closed since.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
-    const auto shown = GetMiddleCategory();
     const std::size_t count = shown->item_list.size();
     for (const auto& fresh : categories)
         for (const auto& category : CategoryList)

@@ -21,7 +21,6 @@ private:
     void ChangeBannerAction();
     engine::Routine ChangeItemList();
     engine::Routine ShowItemList();
-    void ShowHeading();
 
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);
@@ -33,7 +32,8 @@ private:
     engine::Ptr<engine::Text> ShopBannerTitleText, ShopExpireTimeText;
     engine::Ptr<RowListSetPool> RowList;
 
-    Categories CategoryList;  // in the order of their banners
+    Categories CategoryList;                      // in the order of their banners
+    std::shared_ptr<ShopCategoryListData> shown;  // by the list: the carousel may have moved on
     engine::RoutineHandle listing, buying;
 
     BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),
