@@ -47,10 +47,10 @@ const RecruitCampaign recruits[] = {
     {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 1}}}, {101, 10, {{ItemId::Ticket, 1}}}},
     {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  7, 2, 1}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
     {3, 0, "5",     footballer, 10091, {  0, 20, 50, 21,  7,  1, 1, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
-    {4, 0, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}},
+    {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
     {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{goldenTicket, 1}, {ItemId::Coins, 100}}}},
-    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 3, 1}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 450}}, true}},
-    {7, 0, "3",     item,        7021, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}},
+    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 3, 1}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
+    {7, 1, "3",     item,        7021, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
 };
 constexpr struct { int id, weight; } items[] = {
     {3001, 40}, {3002, 18}, {8001, 15}, {9001, 15}, {ItemId::Ticket, 4}, {7021, 3}, {7022, 2}, {7121, 3}};

@@ -46,6 +46,13 @@ const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     return IsKeeper(result) ? keeperCuts : playerCuts;
 }
 
+// By rarity, from 0 to 2; an item is as good as a common footballer.
+std::size_t LevelOf(const MatchSceneData::GachaResult& result) {
+    const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
+    if (rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")) return 0;
+    return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
+}
+
 MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
 
 }  // namespace
@@ -112,6 +119,7 @@ engine::Routine GachaSceneController::SetUpStage() {
     Manager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
                                        SoundManager::Instance()->StopBgm();
                                        GachaFootballerUIPlay->FootballerUIPlay(id);
+                                       if (LevelOf({id, footballerType}) > 0) Cheer();
                                    }};
     Manager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
                                  SoundManager::Instance()->StopBgm();
@@ -190,18 +198,19 @@ void GachaSceneController::FinishPlay() {
     GachaItemUIPlay->FinishPlay();
 }
 
-// By rarity; an item is as good as a common footballer.
+// The stands jump for the rare ones, until the next one comes.
+void GachaSceneController::Cheer() {
+    for (bool isHome : {true, false})
+        ScenePlayer->SetAudience(isHome, MatchScenePlaybackManager::AudienceAnimatorType::Goal);
+}
+
 void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
     using enum MatchEffectType;
     static constexpr MatchEffectType trails[][3] = {
         {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2, GachaTrailEffectLoopLv3},
         {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
-    const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
-    const int level = rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")   ? 0
-                      : rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1
-                                                                                                 : 2;
     const bool isItem = result.ObjType != footballerType;
-    Manager().BallManager()->ChangeTrailEffect(GetStringValue(trails[isOpening && !isItem][level]));
+    Manager().BallManager()->ChangeTrailEffect(GetStringValue(trails[isOpening && !isItem][LevelOf(result)]));
 }
 
 REGISTER_COMPONENT(GachaSceneController)

@@ -29,6 +29,7 @@ private:
     engine::Routine PlayResult(Result result);
     engine::Routine Play(std::vector<std::string> cuts, Result result);
     void ChangeTrail(Result result, bool isOpening);
+    void Cheer();
     void FinishPlay();
     bool IsPlaying() const;
 
