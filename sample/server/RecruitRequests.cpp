@@ -44,7 +44,7 @@ constexpr int goldenTicket = 4002, nightTicket = 4003;
 
 // clang-format off
 const RecruitCampaign recruits[] = {
-    {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 1}}}, {101, 10, {{ItemId::Ticket, 1}}}},
+    {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
     {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  7, 2, 1}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
     {3, 0, "5",     footballer, 10091, {  0, 20, 50, 21,  7,  1, 1, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
     {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
@@ -262,7 +262,8 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
         return FirstDrawAgain(club);
     auto price = std::ranges::find(draw->prices, sent.consume_item_id, &Price::item);
     if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this isn't its price");
-    if (!club.Pay(price->item, price->count * sent.play_times)) throw Refusal(NOT_ENOUGH_POINT);
+    const int cost = price->count * sent.play_times;
+    if (cost && !club.Pay(price->item, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
     for (int i = 0; i < draw->lots * sent.play_times; i++) {
