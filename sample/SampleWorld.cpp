@@ -15,7 +15,8 @@ namespace {
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
     "stop, start, "
-    "know, forget, logout, raise TABLE, season STEP, friends, sale SECONDS, have ITEM|vitality COUNT, match EVENT … GOALS-GOALS seed "
+    "know, forget, logout, raise TABLE, season STEP, friends, sale SECONDS, have ITEM|vitality COUNT, "
+    "present item|footballer NUMBER COUNT [SECONDS], match EVENT … GOALS-GOALS seed "
     "NUMBER, "
     "maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";

@@ -38,6 +38,7 @@ public:
     //   recruit none           there is none any more
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
+    //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old

@@ -102,6 +102,12 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
         reply.login_bonuses = GiveLoginBonuses(*club);
         CountDeed(*club, Deed::Login, caller.now);
     }
+    // New is what comes from now on.
+    for (auto& item : club->items)
+        if (item->new_flag == UserItem::NewFlag::After) {
+            item = Clone(*item);
+            item->new_flag = UserItem::NewFlag::Before;
+        }
     user->last_login_dt = DateText(caller.now);
     reply.session_id = caller.world.LogIn(*club);
     reply.user = user;

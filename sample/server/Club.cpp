@@ -186,7 +186,7 @@ std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
     }
     auto item = Renew(*found);
     item->num += count;
-    if (count > 0) item->new_flag = UserItem::NewFlag::Before;
+    if (count > 0) item->new_flag = UserItem::NewFlag::After;
     return item;
 }
 

@@ -256,6 +256,20 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
             else
                 club->AddItem(item, more);
         }
+    } else if (word == "present") {
+        const bool isFootballer = words.size() > 1 && words[1] == "footballer";
+        if (words.size() < 4 || (!isFootballer && words[1] != "item"))
+            return "present needs item or footballer, its number, how many, and perhaps for how many seconds";
+        const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+        for (const auto& club : world.Clubs()) {
+            if (club->devices.empty()) continue;
+            auto present = club->AddPresent(isFootballer ? ObjectType::Footballer : ObjectType::Item,
+                                            std::atoi(words[2].c_str()), std::atoi(words[3].c_str()),
+                                            "PRESENT_REASON_EVENT", now);
+            if (words.size() < 5) continue;
+            present->expire_date_state = UserPresent::ExpireDateState::Expire;
+            present->expire_dt = DateText(now + std::atoi(words[4].c_str()));
+        }
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
         world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
@@ -267,7 +281,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         else if (words[1] == "none")
             world.areRecruitsOver = true;
         else
-            for (std::size_t i = 1; i < words.size(); i++) world.nextDraw.push_back(std::atoi(words[i].c_str()));
+            for (std::size_t i = 1; i < words.size(); i++)
+                world.nextDraw.push_back(std::atoi(words[i].c_str()));
     } else if (word == "match") {
         return MatchWishes::Read(words, world.nextMatch);
     } else if (word == "maintenance") {

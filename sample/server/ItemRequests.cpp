@@ -15,7 +15,7 @@ namespace {
 using State = UserPresent::PresentState;
 
 bool IsExpired(const UserPresent& present, std::int64_t now) {
-    return present.expire_dt.HasValue() && std::string(present.expire_dt) < DateText(now);
+    return present.expire_dt.HasValue() && std::string(present.expire_dt) <= DateText(now);
 }
 
 void ExpirePresents(Club& club, std::int64_t now) {
@@ -23,6 +23,7 @@ void ExpirePresents(Club& club, std::int64_t now) {
         if (present->state != State::Unopened || !IsExpired(*present, now)) continue;
         present = Clone(*present);
         present->state = State::Expired;
+        present->open_dt = std::string(present->expire_dt);
     }
 }
 
@@ -43,7 +44,8 @@ bool IsWanted(const UserPresent& present, const MessageItemGetPresentList::Messa
     bool isInTime = sent.expire_date_state == Sent::ExpirationState::No     ? !hasEnd
                     : sent.expire_date_state == Sent::ExpirationState::Have ? hasEnd
                                                                             : true;
-    return hasKind && isInTime && static_cast<int>(present.state) == static_cast<int>(sent.state);
+    bool isWaiting = present.state == State::Unopened;  // what expired belongs to the history
+    return hasKind && isInTime && isWaiting == (sent.state == Sent::PresentState::Unopened);
 }
 
 MessageItemGetPresentList::MessageReceiveData ListPresents(
@@ -78,6 +80,10 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
     if (type == ObjectType::Footballer &&
         static_cast<int>(club.footballers.size()) + present.obj_count > club.user->max_footballer_count)
         return FullFootballers;
+    bool isCurrency = present.obj_id == ItemId::Coins || present.obj_id == ItemId::Cash;
+    if (type == ObjectType::Item && !isCurrency &&
+        club.Held(present.obj_id) + present.obj_count > Club::mostOfAnItem)
+        return FullItems;
     club.Give(type, present.obj_id, present.obj_count);
     present.state = State::Opened;
     present.open_dt = DateText(now);
@@ -101,7 +107,7 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(Caller& caller,
         static_cast<UserPresent&>(*opened) = *present;
         using enum OpenedPresent::ReceiveResult;
         reply.open_cnt += opened->result == Success;
-        reply.overflow_cnt += opened->result == FullFootballers;
+        reply.overflow_cnt += opened->result == FullFootballers || opened->result == FullItems;
         reply.expired_cnt += opened->result == Expires;
         reply.user_presents.push_back(opened);
     }

@@ -187,8 +187,8 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
     user.last_login_dt = DateText(now);
     club->point->id = club->point->user_id = user.id;
     club->vitality_time = now;
-    club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::After;
-    club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::After;
+    club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
+    club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::Before;
     SetLevel(*club, 1);
     state.clubs.push_back(club);
     return club;

@@ -18,6 +18,7 @@ void MultiToggleButton::OnPointerClick(engine::PointerEvent&) {
     if (control && !(control->IsEnabled() && control->IsInteractable())) return;
     int count = static_cast<int>(std::max(SourceTextIDs.size(), SourceImages.size()));
     SetActive(Active + 1 >= count ? 0 : Active + 1);
+    OnValueChanged();
 }
 
 void MultiToggleButton::Setup() {

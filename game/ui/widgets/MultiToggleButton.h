@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
@@ -18,6 +19,8 @@ public:
     std::vector<std::string> SourceTextIDs;
     std::vector<engine::SpriteRef> SourceImages;
     int Active = 0;
+    engine::Event<>
+        OnValueChanged;  // by a click; a listener of the button's click would still find the last one
 
     int GetActive() const { return Active; }
     void SetActive(int index);
@@ -30,7 +33,9 @@ public:
 
 private:
     BOOST_DESCRIBE_CLASS(MultiToggleButton, (engine::Component),
-                         (TargetText, TargetImage, IsText, SourceTextIDs, SourceImages, Active), (), ())
+                         (TargetText, TargetImage, IsText, SourceTextIDs, SourceImages, Active,
+                          OnValueChanged),
+                         (), ())
 };
 
 }  // namespace game

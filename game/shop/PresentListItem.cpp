@@ -1,0 +1,51 @@
+#include "game/shop/PresentListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+
+void PresentListItem::SetPresent(const UserPresent& present) {
+    id = present.id;
+    const bool isFootballer = present.obj_type == UserPresent::ObjType::Footballer;
+    Title->SetText(present.GetName(true));
+    Description->SetText(TextOf(present.reason_tk));
+    Count->SetText(TextOf("COMMON_COUNT", Utility::Separate(present.obj_count)));
+    Item->Object()->SetActive(!isFootballer);
+    Footballer->Object()->SetActive(isFootballer);
+    if (isFootballer)
+        Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, present.obj_id,
+                                        FootballerSortType::Non);
+    else
+        Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, present.obj_id);
+}
+
+void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Action<int> newOnTouched) {
+    SetPresent(present);
+    onTouched = std::move(newOnTouched);
+    Visual->SetAlpha(1);
+    const auto since = MenuUtility::ConvertServerTimeToClientTime(present.create_dt);
+    Date->SetText(since ? since->ToString(TextOf("COMMON_DATETIME_MDHM")) : "");
+    ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
+}
+
+// Nobody can receive a present after its end: it has expired then.
+void PresentListItem::SetupReceived(const UserPresent& present) {
+    SetPresent(present);
+    onTouched = nullptr;
+    Date->SetText("");
+    const auto opened = MenuUtility::ConvertServerTimeToClientTime(present.open_dt),
+               end = MenuUtility::ConvertServerTimeToClientTime(present.expire_dt);
+    const bool isReceived = !end || (opened && *opened < *end);
+    Visual->SetAlpha(isReceived ? 1 : 0.6f);
+    if (isReceived)
+        ExpirationView->SetupReceived(present.open_dt);
+    else
+        ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
+}
+
+REGISTER_COMPONENT(PresentListItem)
+
+}  // namespace game

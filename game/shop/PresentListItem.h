@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/net/PlayerRecords.h"
+#include "game/shop/ExpirationViewSet.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/cards/ItemIcon.h"
+
+namespace game {
+
+// A present on its page: what it is and why it came; in the box since when and until when, in the history
+// when it was received or expired.
+class PresentListItem : public engine::Component {
+public:
+    void SetupNotReceived(const UserPresent& present, engine::Action<int> onTouched);
+    void SetupReceived(const UserPresent& present);
+    int GetID() const { return id; }
+
+    void OnClick() { onTouched(id); }
+
+private:
+    void SetPresent(const UserPresent& present);
+
+    engine::Ptr<engine::CanvasGroup> Visual;
+    engine::Ptr<engine::Text> Title, Description, Count, Date;
+    engine::Ptr<ItemIcon> Item;
+    engine::Ptr<FootballerIcon> Footballer;
+    engine::Ptr<ExpirationViewSet> ExpirationView;
+
+    int id = 0;
+    engine::Action<int> onTouched;
+
+    BOOST_DESCRIBE_CLASS(PresentListItem, (engine::Component), (OnClick), (),
+                         (Visual, Title, Description, Count, Date, Item, Footballer, ExpirationView,
+                          onTouched))
+};
+
+}  // namespace game

@@ -1,0 +1,276 @@
+#include "game/shop/PresentListSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/net/UserDataManager.h"
+#include "game/net/UserFootballerManager.h"
+#include "game/shop/InventoryController.h"
+#include "game/shop/ItemConfirmDialog.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+std::vector<int> IdsOf(const List<UserPresent>& presents) {
+    std::vector<int> ids;
+    for (const auto& present : presents) ids.push_back(present->id);
+    return ids;
+}
+
+// What became of presents that were asked for.
+struct Outcome {
+    using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
+
+    int received = 0, refused = 0, expired = 0;
+    std::vector<int> gone;
+
+    // After a lost reply the second one knows them as received already.
+    void Add(int id, Result result) {
+        const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
+                   isExpired = result == Result::Expires;
+        ++(isReceived ? received : isExpired ? expired : refused);
+        if (isReceived || isExpired) gone.push_back(id);
+    }
+};
+
+}  // namespace
+
+engine::Routine PresentListSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    DepositedData chosen;
+    if (auto kept =
+            std::dynamic_pointer_cast<DepositedData>(GameSceneManager::Instance()->GetDepositedData()))
+        chosen = *kept;
+    CategorySelection->SetActive(chosen.Category);
+    ExpirationSelection->SetActive(chosen.Expiration);
+    SortButton->SetActive(chosen.Sort);
+    Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
+    Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
+    Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await UpdatePageProcess(false, true, {})) co_return;
+    SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PRESENTLIST, TutorialType::SubDialog);
+}
+
+engine::Routine PresentListSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {LeftBlock}, {RightBlock}, {},
+                                                Rows->GetScrollRect(), true);
+}
+
+// Pages.
+
+PresentListSceneController::Wanted PresentListSceneController::WantedPage(int page) const {
+    using enum Wanted::ObjType;
+    using enum Wanted::SortOrder;
+    const bool isOldestFirst = SortButton->GetActive() == 1;
+    if (IsViewHistory)
+        return {.obj_type = All,
+                .state = Wanted::PresentState::Opened,
+                .expire_date_state = Wanted::ExpirationState::All,
+                .page = page,
+                .order = isOldestFirst ? OpenOld : OpenNew};
+    static constexpr Wanted::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
+    const bool isLimited = ExpirationSelection->GetActive() == 1;
+    return {.obj_type = kinds[CategorySelection->GetActive()],
+            .state = Wanted::PresentState::Unopened,
+            .expire_date_state = isLimited ? Wanted::ExpirationState::Have : Wanted::ExpirationState::All,
+            .page = page,
+            .order = isOldestFirst ? Old : New};
+}
+
+engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPage, bool initial,
+                                                                   IDs deleteIDs) {
+    int page = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
+    std::shared_ptr<MessageItemGetPresentList::MessageReceiveData> reply;
+    // A page that has vanished meanwhile gives way to the last one.
+    for (int last = 0; page != last && (!reply || reply->item_list.empty());) {
+        if (last > 0) page = last;
+        auto message = MessageItemGetPresentList::New(WantedPage(page));
+        co_await message->Send();
+        reply = message->ReceiveData();
+        if (!reply) co_return false;
+        last = PagerSet::CalcMaxPage(reply->item_count);
+    }
+
+    LoadingHold lock(LoadingHold::Kind::Lock);
+    const auto scroll = Rows->GetScrollRect();
+    const IDs before = IdsOf(PageListDatas), now = IdsOf(reply->item_list);
+    const bool isAnotherList = resetPage && !initial;
+    if (!deleteIDs.empty())
+        co_await MenuDirection::ExitRowListItem(nullptr, nullptr, scroll, before, now, deleteIDs);
+    else if (isAnotherList)
+        co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, false);
+    PageListDatas = reply->item_list;
+    ShowRows();
+    if (resetPage) scroll->SetVerticalPosition(1);
+    Pager->SetRowListPage(page, reply->item_count);
+    ReceiveAllButton->SetInteractable(reply->item_count > 0);
+    const int came = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
+    if (!IsViewHistory) TotalView->SetCount(reply->item_count);
+    if (!deleteIDs.empty())
+        co_await MenuDirection::EnterRowListItem(nullptr, nullptr, scroll, before, now,
+                                                 SortButton->GetActive() == 0 ? std::max(came, 0) : 0);
+    else if (isAnotherList)
+        co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, true);
+    co_return true;
+}
+
+// A present that stays on the page keeps its row, wherever that stands now.
+void PresentListSceneController::ShowRows() {
+    using Row = engine::Ptr<PresentListItem>;
+    static constexpr float top = 142, topOfHistory = 78, bottom = 84;
+    const float upper = IsViewHistory ? topOfHistory : top;
+    ListBlock->transform.SetSizeDelta({ListBlock->transform.SizeDelta().x, -upper - bottom});
+    ListBlock->transform.SetAnchoredPosition({0, (bottom - upper) / 2});
+
+    const auto container = Rows->GetContainer();
+    std::vector<Row> rows;
+    for (const auto& child : container->Children()) rows.push_back(child->Get<PresentListItem>());
+    const bool isSameView = std::exchange(areRowsOfHistory, IsViewHistory) == IsViewHistory;
+    const IDs wanted = IdsOf(PageListDatas);
+    auto isKept = [&](const Row& row) {
+        return isSameView && std::ranges::find(wanted, row->GetID()) != wanted.end();
+    };
+    auto free = std::ranges::stable_partition(rows, isKept);
+    for (int place = 0; const auto& present : PageListDatas) {
+        auto row = std::find_if(rows.begin(), free.begin(),
+                                [&](const Row& each) { return each->GetID() == present->id; });
+        Row shown;
+        if (row != free.begin()) {
+            shown = *row;
+        } else {
+            if (free.empty())
+                shown =
+                    engine::Instantiate("UI/Present/Prefabs/PresentRow", container)->Get<PresentListItem>();
+            else
+                shown = free.front(), free.advance(1);
+            if (IsViewHistory)
+                shown->SetupReceived(*present);
+            else
+                shown->SetupNotReceived(*present, {this, &PresentListSceneController::OnListItemClick});
+        }
+        shown->Object()->SetSiblingIndex(place++);
+    }
+    for (const Row& row : free) {
+        row->Object()->SetParent(nullptr);
+        engine::Destroy(row->Object());
+    }
+}
+
+void PresentListSceneController::OnHistoryButtonClick() {
+    if (!running.IsRunning()) running = StartRoutine(SwitchView());
+}
+
+engine::Routine PresentListSceneController::SwitchView() {
+    IsViewHistory = !IsViewHistory;
+    HistoryButton->SetActive(!IsViewHistory);
+    UnreceivedButton->SetActive(IsViewHistory);
+    ReceiveAllButton->Object()->SetActive(!IsViewHistory);
+    UpperBlock->SetActive(true);
+    LoadingHold lock(LoadingHold::Kind::Lock);
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, !IsViewHistory);
+    UpperBlock->SetActive(!IsViewHistory);
+    co_await UpdatePageProcess(true, false, {});
+}
+
+// Receiving.
+
+void PresentListSceneController::OnListItemClick(int listID) {
+    const auto present =
+        std::ranges::find_if(PageListDatas, [listID](const auto& each) { return each->id == listID; });
+    if (present != PageListDatas.end() && !running.IsRunning()) running = StartRoutine(ReceiveOne(*present));
+}
+
+engine::Routine PresentListSceneController::ReceiveOne(Present present) {
+    auto question = ItemConfirmDialog::GenerateForReceiveConfirmInPresentList(*present);
+    const bool isWanted = co_await question->Ask();
+    if (isWanted) co_await ReceiveListItemProcess(false, {present});
+}
+
+void PresentListSceneController::OnReceiveAllButtonClick() {
+    if (!running.IsRunning()) running = StartRoutine(ReceivePage());
+}
+
+engine::Routine PresentListSceneController::ReceivePage() {
+    auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
+    question->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+    question->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Cancel,
+                                  ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Cancel,
+                                  "PRESENTLIST_BUTTON_RECEIVE_NO");
+    const bool isWanted = co_await question->Ask();
+    if (isWanted) co_await ReceiveListItemProcess(true, PageListDatas);
+}
+
+engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, List<UserPresent> presents) {
+    auto player = UserDataManager::Instance();
+    auto message = MessageItemGetPresent::New({.ids = IdsOf(presents)});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    Outcome outcome;
+    for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
+    // One sound for each kind of outcome: those of a whole page together would be noise.
+    if (outcome.received > 0) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_09);
+    if (outcome.refused + outcome.expired > 0)
+        SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_10);
+    player->UpdataUserPoint(reply->user_point, true);
+    player->UpdataUserItemList(reply->user_items);
+    UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballers);
+
+    if (bulk) {
+        std::string told = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
+        if (outcome.refused > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
+        if (outcome.expired > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
+        auto notice = CommonDialog::GenerateOK(told);
+        notice->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
+        co_await notice->Show();
+        co_await player->GetUserPointData(nullptr, true);
+    } else if (outcome.received > 0) {
+        co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
+        co_await player->GetUserPointData(nullptr, true);
+    } else if (co_await TellRefusal(presents.front(), outcome.refused > 0)) {
+        Deposit();
+        co_await InventoryController::Extend();
+        co_return;
+    }
+    if (!outcome.gone.empty()) co_await UpdatePageProcess(false, false, outcome.gone);
+}
+
+// Room for a footballer can be bought.
+engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bool isFull) {
+    using enum ButtonDialog::ButtonAreaType;
+    auto notice = CommonDialog::GenerateOK(
+        present->GetName(false) + "\n\n" +
+        TextOf(isFull ? "PRESENTLIST_RECEIVE_SINGLE_OVER" : "PRESENTLIST_RECEIVE_SINGLE_EXPIRED"));
+    if (isFull && present->obj_type == UserPresent::ObjType::Footballer)
+        notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
+                                    "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
+    co_await notice->Show();
+    co_return notice->Result == Area2;
+}
+
+// The way to more coins may lead away from here.
+void PresentListSceneController::Deposit() const {
+    auto chosen = std::make_shared<DepositedData>();
+    chosen->Category = CategorySelection->GetActive();
+    chosen->Expiration = ExpirationSelection->GetActive();
+    chosen->Sort = SortButton->GetActive();
+    chosen->CurrentPage = Pager->GetCurrentPage();
+    chosen->Total = TotalView->GetCount();
+    GameSceneManager::Instance()->SetDepositedData(chosen);
+}
+
+REGISTER_COMPONENT(PresentListSceneController)
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/core/flow/SceneDeliveryData.h"
+#include "game/net/ShopMessages.h"
+#include "game/shop/PresentListItem.h"
+#include "game/ui/lists/PagerSet.h"
+#include "game/ui/lists/RowListSet.h"
+#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// The present box, page by page as the server keeps it, and the history of what has left it. One present or a
+// whole page is received at once; what doesn't fit stays.
+class PresentListSceneController : public SceneBase {
+public:
+    // What the player had chosen, kept while he makes room on his roster.
+    struct DepositedData : SceneDeliveryData {
+        int Category = 0, Expiration = 0, Sort = 0;
+        int CurrentPage = PagerSet::MinPage, Total = 0;
+    };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnPageChanged(engine::Ptr<PagerSet>) { UpdatePage(false); }
+    void OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdatePage(true); }
+    void OnExpirationChanged(engine::Ptr<SwitchSet>) { UpdatePage(true); }
+    void OnSortButtonClick() { UpdatePage(false); }
+    void OnHistoryButtonClick();
+    void OnReceiveAllButtonClick();
+
+private:
+    using Wanted = MessageItemGetPresentList::MessageSendData;
+    using Present = std::shared_ptr<UserPresent>;
+    using IDs = std::vector<int>;
+
+    void UpdatePage(bool resetPage) { StartRoutine(ShowPage(resetPage)); }
+    engine::Routine ShowPage(bool resetPage) { co_await UpdatePageProcess(resetPage, false, {}); }
+    engine::Answer<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
+    Wanted WantedPage(int page) const;
+    void ShowRows();
+    engine::Routine SwitchView();
+
+    void OnListItemClick(int listID);
+    engine::Routine ReceiveOne(Present present);
+    engine::Routine ReceivePage();
+    engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
+    engine::Answer<bool> TellRefusal(Present present, bool isFull);  // whether he wants to make room
+    void Deposit() const;
+
+    engine::Ptr<engine::SceneObject> UpperBlock, ListBlock, LeftBlock, RightBlock;
+    engine::Ptr<SwitchSet> CategorySelection, ExpirationSelection;
+    engine::Ptr<engine::Button> ReceiveAllButton;
+    engine::Ptr<MultiToggleButton> SortButton;
+    engine::Ptr<PagerSet> Pager;
+    engine::Ptr<TotalViewSet> TotalView;
+    engine::Ptr<RowListSet> Rows;
+    engine::Ptr<engine::SceneObject> HistoryButton, UnreceivedButton;
+
+    List<UserPresent> PageListDatas;
+    bool IsViewHistory = false;
+    bool areRowsOfHistory = false;
+    engine::RoutineHandle running;
+
+    BOOST_DESCRIBE_CLASS(PresentListSceneController, (SceneBase),
+                         (OnPageChanged, OnCategoryChanged, OnExpirationChanged, OnSortButtonClick,
+                          OnHistoryButtonClick, OnReceiveAllButtonClick),
+                         (),
+                         (UpperBlock, ListBlock, LeftBlock, RightBlock, CategorySelection,
+                          ExpirationSelection, ReceiveAllButton, SortButton, Pager, TotalView, Rows,
+                          HistoryButton, UnreceivedButton))
+};
+
+}  // namespace game
