@@ -1,0 +1,28 @@
+#pragma once
+#include "game/net/ProfileMessages.h"
+
+namespace game {
+
+// A mission as the player sees it: its terms, how far he has come, and until when he can go on.
+struct MissionItemData {
+    enum class SelectTab { Daily, Normal, Event };
+    enum class MissionState { ClearUnacquired, InProgress, ClearGet };  // also their order in lists
+
+    int MissionId = 0;
+    SelectTab MissionType = SelectTab::Daily;
+    MissionState State = MissionState::InProgress;
+    std::string MissionName, MissionDescriptionText;
+    int MissionProgress = 0, MaxMissionProgress = 0;
+    std::string MissionDateText;  // hours and minutes on the last day, the date before
+    bool IsCountDown = false;
+    List<RewardData> Rewards;
+
+    float Share() const;  // of the way
+
+    // Those that are open to the player: some follow others, whose rewards must have been received.
+    static std::vector<MissionItemData> Create(const MessageGetUserMissions::MessageReceiveData& reply);
+    static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);
+    static int Receivable(const std::vector<MissionItemData>& all, SelectTab tab);
+};
+
+}  // namespace game

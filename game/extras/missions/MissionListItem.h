@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "game/extras/missions/MissionItemData.h"
+#include "game/ui/cards/FootballerIcon.h"
+#include "game/ui/cards/ItemIcon.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/RowPoolListItem.h"
+
+namespace game {
+
+// What a mission brings, in up to four places. A footballer keeps the last one.
+class MissionRewards : public engine::Component {
+public:
+    void Show(const MissionItemData& mission);
+
+private:
+    std::vector<engine::Ptr<ItemIcon>> ItemIconView;
+    engine::Ptr<FootballerIcon> Footballer;
+
+    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, Footballer))
+};
+
+// How far the player has come with a mission, and until when he can.
+class MissionDisplay : public engine::Component {
+public:
+    void Show(const MissionItemData& mission);
+
+private:
+    engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
+    engine::Ptr<engine::Slider> Gauge;
+    engine::Ptr<engine::SceneObject> DateIcon;
+
+    BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
+                         (MissionProgressText, MissionDateText, Gauge, DateIcon))
+};
+
+// A mission in its list. One that can be received shines, one that has been fades.
+class MissionListItem : public RowPoolListItem {
+public:
+    using Listener = engine::Action<int>;
+
+    void SetupNode(const MissionItemData& mission, Listener onClick);
+    void OnClick() { onClick(ListIndexShown); }
+    int ListIndexShown = 0;
+
+private:
+    engine::Ptr<engine::Text> MissionNameText, MissionDescriptionText;
+    engine::Ptr<MissionDisplay> Display;
+    engine::Ptr<MissionRewards> Rewards;
+    engine::Ptr<engine::SceneObject> ReceiveMark, ClearFrame, ClearMark;
+    Listener onClick;
+
+    BOOST_DESCRIBE_CLASS(MissionListItem, (RowPoolListItem), (OnClick), (),
+                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearFrame,
+                          ClearMark, onClick))
+};
+
+class MissionDetailDialog : public ButtonDialog {
+public:
+    static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);
+
+private:
+    engine::Ptr<engine::Text> MissionName, ExplanatoryText, Description;
+    engine::Ptr<MissionDisplay> Display;
+    engine::Ptr<MissionRewards> Rewards;
+
+    BOOST_DESCRIBE_CLASS(MissionDetailDialog, (ButtonDialog), (), (),
+                         (MissionName, ExplanatoryText, Description, Display, Rewards))
+};
+
+}  // namespace game
