@@ -6,6 +6,8 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/match/MatchDeliveryData.h"
+#include "game/ui/dialog/CommonListDialog.h"
 
 namespace game {
 namespace {
@@ -37,6 +39,15 @@ std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArra
         rows.back()->GetInChildren<engine::Text>()->SetText(line);
     }
     return rows;
+}
+
+engine::Routine ReviewText::Show(MatchReviewData review) {
+    auto rows = GenerateReviewTextArray(review.ResultTextKey, review.GoodTextKey, review.GoodFootballerID,
+                                        review.BadTextKey, review.BadFootballerID);
+    auto dialog = CommonListDialog::GenerateForHistroyList(TextOf("MATCH_REVIEW"), rows);
+    if (!dialog) co_return;
+    dialog->SetupButtonOK();
+    co_await dialog->Show();
 }
 
 }  // namespace game

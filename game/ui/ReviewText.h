@@ -2,9 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 
 namespace game {
+
+struct MatchReviewData;
 
 // The lines of a match's brief review: how it ended, who was good, who was bad.
 struct ReviewText {
@@ -14,6 +17,8 @@ struct ReviewText {
                                                                                  int goodFootballerID,
                                                                                  const std::string& badKey,
                                                                                  int badFootballerID);
+    // The same in a dialog.
+    static engine::Routine Show(MatchReviewData review);
 };
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "game/ui/MenuDirection.h"
 #include "game/ui/ReviewText.h"
 #include "game/ui/dialog/CommonDialog.h"
-#include "game/ui/dialog/CommonListDialog.h"
 
 namespace game {
 
@@ -86,15 +85,7 @@ void MatchResultController::UpdateList() {
 }
 
 void MatchResultController::OnclickReviewButton() {
-    if (!answer.IsRunning()) answer = StartRoutine(Review());
-}
-
-engine::Routine MatchResultController::Review() {
-    auto rows = ReviewText::GenerateReviewTextArray(review->ResultTextKey, review->GoodTextKey,
-                                                    review->GoodFootballerID, review->BadTextKey,
-                                                    review->BadFootballerID);
-    auto dialog = CommonListDialog::GenerateForHistroyList(TextOf("MATCH_REVIEW"), rows);
-    co_await dialog->Show();
+    if (!answer.IsRunning()) answer = StartRoutine(ReviewText::Show(*review));
 }
 
 void MatchResultController::OnclickFriendButton() {

@@ -34,7 +34,6 @@ public:
 private:
     void FillMom();
     void UpdateList();
-    engine::Routine Review();
     engine::Routine RequestFriend();
 
     engine::Ptr<MatchTeamView> TeamView;

@@ -1,38 +1,18 @@
 // The home screen's championship panel.
 #include "engine/ui/Button.h"
 #include "game/competitions/ChampionshipClub.h"
+#include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/UserDataManager.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/home/HomeSceneController.h"
 
 namespace game {
-namespace {
-
-constexpr int FirstMatch = 1;  // number of the first match of a group league
-
-Text At(const Dictionary<int, Text>& schedules, int key) {
-    auto found = schedules.find(key);
-    return found == schedules.end() ? Text() : found->second;
-}
-
-}  // namespace
-
-struct HomeSceneController::NextMatch {
-    NextMatchKind kind = NextMatchKind::None;
-    int id = 0;
-    std::shared_ptr<ChampionshipUser> home, away;
-    int ovrHome = 0, ovrAway = 0;
-    bool isFirst = false;  // before it all are level
-    Text serverTime;
-};
 
 // Without a season list the panel keeps its loading mark.
 engine::Routine HomeSceneController::SetupChampionship() {
@@ -48,8 +28,8 @@ engine::Routine HomeSceneController::SetupChampionship() {
         championshipState = ChampionshipState::NotJoin;
         ShowInvitation();
     } else {
-        std::shared_ptr<NextMatch> match;
-        if (entry) match = co_await FindNextMatch();
+        std::shared_ptr<ChampionshipNextMatch> match;
+        if (entry) match = co_await ChampionshipMatchLists(season->id).FindNextMatch(season, entry);
         const bool isShown = match && co_await ShowNextMatch(match);
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
@@ -57,71 +37,19 @@ engine::Routine HomeSceneController::SetupChampionship() {
     ShowChampionshipButtons();
 }
 
-engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneController::FindNextMatch() {
-    switch (NextMatchOf(*season, *entry)) {
-        case NextMatchKind::GroupLeague:
-            co_return co_await FindGroupMatch();
-        case NextMatchKind::Tournament:
-            co_return co_await FindTournamentMatch();
-        case NextMatchKind::None:
-            break;
-    }
-    co_return nullptr;
-}
-
-engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneController::FindGroupMatch() {
-    auto message = MessageGetGroupMatchList::New({.championship_season_id = season->id});
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return nullptr;
-    auto next = NextGroupMatch(reply->championship_matches);
-    if (!next) co_return nullptr;
-    co_return std::make_shared<NextMatch>(NextMatch{
-        NextMatchKind::GroupLeague, next->id, MemberOf(reply->match_members, next->championship_user_id_home),
-        MemberOf(reply->match_members, next->championship_user_id_away), next->ovr_home, next->ovr_away,
-        next->match_no == FirstMatch, At(reply->schedules, next->match_no)});
-}
-
-engine::Answer<std::shared_ptr<HomeSceneController::NextMatch>> HomeSceneController::FindTournamentMatch() {
-    auto message = MessageGetTournamentList::New({.championship_season_id = season->id});
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    auto next = reply ? NextTournamentMatch(reply->championship_tournaments) : nullptr;
-    if (!next) co_return nullptr;
-    co_return std::make_shared<NextMatch>(
-        NextMatch{NextMatchKind::Tournament, next->id,
-                  MemberOf(reply->tournament_members, next->championship_user_id_home),
-                  MemberOf(reply->tournament_members, next->championship_user_id_away), next->ovr_home,
-                  next->ovr_away, false, At(reply->schedules, next->round)});
-}
-
-engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<NextMatch> match) {
-    const auto profiles = co_await FetchProfiles({match->home, match->away});
+engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away});
     if (!profiles.HasValue()) co_return false;
-
-    auto time = MenuUtility::ConvertServerTimeToClientTime(match->serverTime);
-    ChampionshipPanel->ShowMatch(
-        TextOf("COMMON_NEXT_MATCH"),
-        time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString(TextOf("COMMON_TIME_HM"))) : "");
-    const bool hasRanks = match->kind == NextMatchKind::GroupLeague &&
-                          entry->division_rank != static_cast<int>(Division::Beginner);
-    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
+    ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
+    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {
         const auto club =
             ChampionshipClub::Of(user, profiles, ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
-        const std::string rank =
-            hasRanks && user ? TextOf("CS_LEAGUE_RESULT_RANK_SUFF", match->isFirst ? 1 : user->group_ranking)
-                             : "";
-        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, ovr, rank});
+        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, over, match->PlaceText(user)});
     };
-    show(HomeMatchPanel::Side::Home, match->home, match->ovrHome);
-    show(HomeMatchPanel::Side::Away, match->away, match->ovrAway);
+    show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
+    show(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
     ChampionShipBadge->SetUp(entry->division_rank);
-
-    NextChampionshipMatchTime = match->serverTime;
-    TeamManager::Instance()->SetChampionshipNextVsVariables(match->kind == NextMatchKind::GroupLeague
-                                                                ? MessageGetTeamInfo::CSMatchType::GroupLeague
-                                                                : MessageGetTeamInfo::CSMatchType::Tournament,
-                                                            match->id, match->home, match->away);
+    NextChampionshipMatchTime = match->ServerTime;
     co_return true;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/competitions/ChampionshipMatchLists.h"
 #include "game/competitions/challenge/ChallengeOpponent.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
@@ -31,7 +32,6 @@ namespace game {
 namespace {
 
 constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
-constexpr int ChampionshipMatchID = 999;  // the server kicks off by itself: any match will do
 
 using Door = HomeSceneController::ButtonTypeInHomeScene;
 const std::map<Door, GameSceneName> doors = {
@@ -124,8 +124,9 @@ void HomeSceneController::OnButton(int destination) {
     else if (button == ButtonTypeInHomeScene::ChallengeSquad)
         StartRoutine(SetAndGoChallengeSquadScene());
     else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
-        StartRoutine(championshipState == ChampionshipState::NotJoin ? JoinTournament()
-                                                                     : SetAndGoChampionshipSquadScene());
+        StartRoutine(championshipState == ChampionshipState::NotJoin
+                         ? JoinTournament()
+                         : PrepareNextMatch(NextChampionshipMatchTime));
 }
 
 // The squad screen lets the player look at the opponent before he kicks off.
@@ -135,22 +136,6 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (mode)
         ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
-}
-
-// Without an opponent the squad screen opens all the same.
-engine::Routine HomeSceneController::SetAndGoChampionshipSquadScene() {
-    LoadingHold hold;
-    auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = TeamType::Championship;
-    delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = ChampionshipMatchID;
-    delivery->NextMatchTime = NextChampionshipMatchTime;
-    auto teams = TeamManager::Instance();
-    const auto& next = teams->ChampionshipNextMatchData;
-    if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded())
-        delivery->VsTeamData =
-            co_await MatchTeam::FromChampionshipTeam(*next.NextVsTeam, *next.NextVsChampionshipUser);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
 }
 
 // The player's club stands on the side on which it plays.

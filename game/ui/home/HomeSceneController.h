@@ -15,6 +15,8 @@
 
 namespace game {
 
+struct ChampionshipNextMatch;
+
 // The home screen: what the club is waiting for, and the ways to every other screen. Championship and banners
 // are fetched while it is already shown; after a login it opens the day's notices one after the other.
 class HomeSceneController : public SceneBase {
@@ -73,15 +75,10 @@ private:
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 
     engine::Routine SetAndGoChallengeSquadScene();
-    engine::Routine SetAndGoChampionshipSquadScene();
 
     // The championship's panel: it is filled behind the screen's entrance.
-    struct NextMatch;
     engine::Routine SetupChampionship();
-    engine::Answer<std::shared_ptr<NextMatch>> FindNextMatch();
-    engine::Answer<std::shared_ptr<NextMatch>> FindGroupMatch();
-    engine::Answer<std::shared_ptr<NextMatch>> FindTournamentMatch();
-    engine::Answer<bool> ShowNextMatch(std::shared_ptr<NextMatch> match);
+    engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();

@@ -1,0 +1,177 @@
+#include "game/competitions/ChampionshipFixturesController.h"
+
+#include <algorithm>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/team/SquadDeliveryData.h"
+#include "game/team/TeamManager.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurrent) {
+    DateText->SetText(std::to_string(date.Month()) + "/" + std::to_string(date.Day()));
+    if (!isCurrent) return;
+    Tag->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Title));
+    TextSetter::SetColor(DateText, ColorType::Non);
+    DateText->SetColor({0, 0, 0});
+}
+
+engine::Routine ChampionshipFixturesController::OnStart() {
+    if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
+        SoundLoadHelper::ChallnegeResultSoundLoad();
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
+                                                                        true);
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await SetUp()) co_return;
+    SeasonObject->SetActive(CSMyUserData != nullptr);
+    List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
+    CreateList();
+    co_await engine::NextFrame();
+    ScrollToCurrentMatch();
+    // Slow emblems may come later.
+    for (int frames = 0; frames < 30 && !IsFixtureListReady(); ++frames) co_await engine::NextFrame();
+    co_await SceneBase::OnStart();
+}
+
+engine::Routine ChampionshipFixturesController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock},
+                                                List->GetScrollRect(), true);
+}
+
+engine::Answer<bool> ChampionshipFixturesController::SetUp() {
+    auto message = MessageGetSeasonList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    CSSeasonData = SeasonToShow(reply->championship_seasons);
+    if (CSSeasonData) CSMyUserData = EntryIn(*CSSeasonData, reply->championship_users);
+    if (!CSMyUserData) co_return true;
+    FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
+    FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
+    co_return co_await FetchMatches();
+}
+
+engine::Answer<bool> ChampionshipFixturesController::FetchMatches() {
+    const auto squads = TeamManager::Instance()->GetUserTeamListBySelection(TeamType::Championship);
+    ChampionshipMatchLists lists(CSSeasonData->id);
+    const auto group = co_await lists.GroupLeague();
+    if (!group) co_return false;
+    const auto groupProfiles = co_await FetchProfiles(group->match_members);
+    if (!groupProfiles.HasValue()) co_return false;
+    MatchItemDataList = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(*group, CSMyUserData->id,
+                                                                               groupProfiles, squads);
+    if (!PlaysTournament(*CSSeasonData, *CSMyUserData)) co_return true;
+
+    const auto tournament = co_await lists.Tournament();
+    if (!tournament) co_return false;
+    const auto profiles = co_await FetchProfiles(tournament->tournament_members);
+    if (!profiles.HasValue()) co_return false;
+    for (auto& row : ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
+             *tournament, CSMyUserData->id, profiles, squads, CSSeasonData->tournament_round))
+        MatchItemDataList.push_back(std::move(row));
+    co_return true;
+}
+
+// A heading for each day.
+void ChampionshipFixturesController::CreateList() {
+    const auto container = List->GetContainer();
+    const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
+    const auto nextDay = next != MatchItemDataList.end() && next->kickofftime
+                             ? std::optional(next->kickofftime->Date())
+                             : std::nullopt;
+    std::optional<DateTime> day;
+    for (const auto& row : MatchItemDataList) {
+        if (row.kickofftime && (!day || row.kickofftime->Date() > *day)) {
+            day = row.kickofftime->Date();
+            engine::Instantiate<ChampionshipFixturesDateItem>("UI/Championship/Prefabs/FixtureDate",
+                                                              container)
+                ->Initialize(*day, day == nextDay);
+        }
+        FixtureItemComponentList.push_back(
+            engine::Instantiate<ChampionshipFixturesItem>("UI/Championship/Prefabs/FixtureRow", container));
+        FixtureItemComponentList.back()->SetUp(row);
+    }
+}
+
+// The next match stands as far down the view as it does in the list, so that it is always seen whole.
+void ChampionshipFixturesController::ScrollToCurrentMatch() {
+    const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
+    if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
+    const auto over = static_cast<float>(next - MatchItemDataList.begin());
+    List->GetScrollRect()->SetVerticalPosition(1 - over / static_cast<float>(MatchItemDataList.size() - 1));
+}
+
+bool ChampionshipFixturesController::IsFixtureListReady() const {
+    return std::ranges::all_of(FixtureItemComponentList,
+                               [](const auto& row) { return row->IsInitializeComplate(); });
+}
+
+void ChampionshipFixturesController::OnClickButton(int num) {
+    auto go = [](GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nullptr) {
+        GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery), false, true, false);
+    };
+    if (num == 0) go(GameSceneName::ChampionshipStandings);
+    if (num == 1) go(GameSceneName::Championship);
+    if (num != 2) return;
+    auto squad = std::make_shared<SquadDeliveryData>();
+    squad->TeamType = TeamType::Championship;
+    squad->PlayerType = PlayerType::Self;
+    go(GameSceneName::Squad, squad);
+}
+
+// The bracket.
+
+bool ChampionshipFixturesController::HasBracket() const {
+    return CSMyUserData && CSMyUserData->division_rank != static_cast<int>(Division::Beginner) &&
+           PhaseOf(*CSSeasonData) >= SequencePhase::TournamentMatch;
+}
+
+void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {
+    const bool isFixtures = switchset->GetActive() == static_cast<int>(CategorySelectionType::Fixture);
+    FixturesObject->SetActive(isFixtures);
+    if (!isFixtures && HasBracket() && std::exchange(FirstChange, false)) {
+        StartRoutine(SetTournament());
+        return;
+    }
+    TournamentObject->SetActive(!isFixtures && IsDispTournament);
+    NoTournamentObject->SetActive(!isFixtures && !IsDispTournament);
+}
+
+// There is something to see from the kick-off of the first round on.
+engine::Routine ChampionshipFixturesController::SetTournament() {
+    auto message = MessageGetTournamentResult::New({.championship_season_id = CSSeasonData->id,
+                                                    .division = CSMyUserData->division_rank,
+                                                    .group_ranking = CSMyUserData->group_ranking});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    int firstRound = 0;
+    for (const auto& match : reply->championship_tournaments)
+        firstRound = firstRound ? std::min(firstRound, match->round) : match->round;
+    const int step = ChampionshipSequenceDatabase::Get(CSSeasonData->sequence_id).PhaseSequence;
+    const bool isAtEnd = CSSeasonData->sequence_state >= static_cast<int>(SequenceState::End);
+    IsDispTournament = firstRound > 0 && (PhaseOf(*CSSeasonData) >= SequencePhase::TournamentResult ||
+                                          step >= firstRound || (step == firstRound - 1 && isAtEnd));
+    const bool isStillChosen = !FixturesObject->ActiveSelf();
+    TournamentObject->SetActive(isStillChosen && IsDispTournament);
+    NoTournamentObject->SetActive(isStillChosen && !IsDispTournament);
+    if (IsDispTournament)
+        co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
+                                                           reply->tournament_members, true);
+}
+
+REGISTER_COMPONENT(ChampionshipFixturesDateItem)
+REGISTER_COMPONENT(ChampionshipFixturesController)
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipFixturesItem.h"
+#include "game/competitions/ChampionshipFixturesTournamentController.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/ui/lists/RowListSet.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// Stands over the matches of a day.
+class ChampionshipFixturesDateItem : public engine::Component {
+public:
+    void Initialize(const DateTime& date, bool isCurrent);  // current: the next match is played then
+
+private:
+    engine::Ptr<engine::Text> DateText;
+    engine::Ptr<engine::Image> Tag;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesDateItem, (engine::Component), (), (), (DateText, Tag))
+};
+
+// The club's matches of a season by date, and the bracket of its tournament behind the second tab.
+class ChampionshipFixturesController : public SceneBase {
+public:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    enum class CategorySelectionType { Fixture, Tournament };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnClickButton(int num);
+    void OnClickToggle(engine::Ptr<SwitchSet> switchset);
+
+private:
+    engine::Answer<bool> SetUp();
+    engine::Answer<bool> FetchMatches();
+    void CreateList();
+    void ScrollToCurrentMatch();
+    bool IsFixtureListReady() const;
+    bool HasBracket() const;
+    engine::Routine SetTournament();
+
+    engine::Ptr<RowListSet> List;
+    ObjectPtr UpperBlock, BottomBlock, FixturesObject, TournamentObject, NoTournamentObject, SeasonObject;
+    engine::Ptr<ChampionshipBadgeImageHelper> FixturesBadgeImage;
+    engine::Ptr<engine::Text> FixturesNameText;
+    engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
+
+    std::shared_ptr<ChampionshipSeason> CSSeasonData;
+    std::shared_ptr<ChampionshipUser> CSMyUserData;  // null: the club isn't in that season
+    ChampionshipFixtureApiHelper::Rows MatchItemDataList;
+    std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
+    bool FirstChange = true;  // the bracket hasn't been asked for
+    bool IsDispTournament = false;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),
+                         (List, UpperBlock, BottomBlock, FixturesObject, TournamentObject, NoTournamentObject,
+                          SeasonObject, FixturesBadgeImage, FixturesNameText, TournamentController))
+};
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "game/competitions/ChampionshipFixturesItem.h"
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipSceneController.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/team/sets/SquadSelectDialog.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/ReviewText.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+void ChampionshipFixturesItem::SetUp(const Match& data) {
+    MyData = data;
+    const ChampionshipClub& opponent = data.Opponent();
+    AwayEmblemView->SetUp(opponent.EmblemID, CameraSetter::DepthType::Non);
+    AwayClubName->SetText(opponent.Name);
+    StartTime->SetText(data.kickofftime ? data.kickofftime->ToString("HH:mm") : "");
+    if (data.IsCurrent) TextSetter::SetColor(StartTime, ColorType::Common_Title);
+    CurrentFrame->SetActive(data.IsCurrent);
+    MatchName->SetText(data.MatchName);
+    HomeAwayList[0]->SetActive(data.IsHome);
+    HomeAwayList[1]->SetActive(!data.IsHome);
+    ShowSquad(data.SquadNum);
+    ReadyMatch->SetActive(!data.IsOver);
+    OverMatch->SetActive(data.IsOver);
+    if (!data.IsOver) return;
+
+    ReviewButtonsObject->SetActive(!data.IsForfeited);
+    ResultIcon->Initialze(data.ResultType);
+    const int own = data.OwnScore(), other = data.OpponentScore();
+    HomeScore->SetText(std::to_string(own));
+    AwayScore->SetText(std::to_string(other));
+    if (own == other) return;
+    TextSetter::SetColor(HomeScore, own > other ? ColorType::Common_Title : ColorType::Common_Modest);
+    TextSetter::SetColor(AwayScore, own > other ? ColorType::Common_Modest : ColorType::Common_Title);
+}
+
+void ChampionshipFixturesItem::ShowSquad(int setID) {
+    SquadView->SetActive(setID > 0);
+    SquadNum->SetText(std::to_string(setID));
+}
+
+// One thing at a time, also when two taps come at once.
+void ChampionshipFixturesItem::Run(engine::Routine routine) {
+    if (!running.IsRunning()) running = StartRoutine(std::move(routine));
+}
+
+void ChampionshipFixturesItem::OnClickReview() { Run(ReviewText::Show(MyData.Review)); }
+
+void ChampionshipFixturesItem::OnClickReplay() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, MyData.ToReplay(), false, false, false);
+}
+
+bool ChampionshipFixturesItem::IsOrderPossible() const {
+    const double limit = ChampionshipSceneController::SettingTimeLimit * 60;
+    return MyData.kickofftime &&
+           MenuUtility::IsRemainingTime(MyData.kickofftime->AddSeconds(-limit), MenuUtility::CurrentTime());
+}
+
+engine::Routine ChampionshipFixturesItem::ChooseSquad() {
+    if (!IsOrderPossible()) {
+        co_await CommonDialog::Tell(TextOf("CS_SETTING_TIME_LIMIT"));
+        co_return;
+    }
+    if (const auto squad = co_await SquadSelectDialog::Choose(TeamType::Championship))
+        co_await SetTeamOrder(squad->TeamID, squad->SetID);
+}
+
+engine::Routine ChampionshipFixturesItem::SetTeamOrder(int teamID, int setID) {
+    auto message = MessageSetTeamOrder::New({.championship_season_id = MyData.SeasonID,
+                                             .type = static_cast<int>(MyData.Type),
+                                             .match_no = MyData.OrderNo,
+                                             .user_team_id = teamID});
+    co_await message->Send();
+    if (!message->IsSuccess) co_return;
+    const char* refusal = message->IsInvalidArgument ? "CS_SETTING_REQUEST_ERROR"
+                          : message->IsOrderTimeUp   ? "CS_SETTING_TIME_LIMIT"
+                          : message->IsNotJoinSeason ? "CS_SETTING_NOT_QUALIFIED"
+                                                     : nullptr;
+    if (refusal)
+        co_await CommonDialog::Tell(TextOf(refusal));
+    else
+        ShowSquad(setID);
+}
+
+REGISTER_COMPONENT(ChampionshipFixturesItem)
+
+}  // namespace game

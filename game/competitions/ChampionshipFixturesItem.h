@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/competitions/ChampionshipMatchFixtureItemData.h"
+#include "game/match/hud/MatchResultIconTween.h"
+#include "game/models/EmblemView.h"
+
+namespace game {
+
+// A match in the list of fixtures. Before it the player names the squad that plays it, until shortly before
+// its kick-off; afterwards he reads its review and sees it again.
+class ChampionshipFixturesItem : public engine::Component {
+public:
+    using Match = ChampionshipMatchFixtureItemData;
+
+    void SetUp(const Match& data);
+    bool IsInitializeComplate() const { return !AwayEmblemView->IsLoading; }
+
+    void OnClickEmblem() { MyData.Opponent().ShowProfile(); }
+    void OnClickSquad() { Run(ChooseSquad()); }
+    void OnClickReview();
+    void OnClickReplay();
+
+private:
+    void ShowSquad(int setID);  // 0: none is named
+    void Run(engine::Routine routine);
+    bool IsOrderPossible() const;
+    engine::Routine ChooseSquad();
+    engine::Routine SetTeamOrder(int teamID, int setID);
+
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    engine::Ptr<engine::Text> StartTime, MatchName, HomeScore, AwayScore, AwayClubName, SquadNum;
+    engine::Ptr<MatchResultIconTween> ResultIcon;
+    std::vector<ObjectPtr> HomeAwayList;  // the marks of home and away
+    ObjectPtr ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView;
+    engine::Ptr<EmblemView> AwayEmblemView;
+
+    Match MyData;
+    engine::RoutineHandle running;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesItem, (engine::Component),
+                         (OnClickEmblem, OnClickSquad, OnClickReview, OnClickReplay), (),
+                         (StartTime, MatchName, HomeScore, AwayScore, AwayClubName, SquadNum, ResultIcon,
+                          HomeAwayList, ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView,
+                          AwayEmblemView))
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "game/competitions/ChampionshipFixturesTournamentController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/Debug.h"
+#include "game/net/UserDataManager.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+namespace {
+
+void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBracket::Club& place) {
+    if (!place.isChampion && !place.isWin) return;
+    frame->SetColor(ColorTypeExtensions::GetColor(place.isChampion
+                                                      ? ColorType::Championship_TournamentLine_Champion
+                                                      : ColorType::Championship_TournamentLine_Win));
+}
+
+}  // namespace
+
+void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place,
+                                          const ChampionshipClub& club, bool isPlayer, bool isDispDetail) {
+    if (isDispDetail) Club = club;
+    ClubNameText->SetText(club.Name);
+    Emblem->Object()->SetActive(place.entry != nullptr);
+    Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
+    Emblem->EffectEnabled(isPlayer);
+    if (isPlayer) {
+        TextSetter::SetColor(ClubNameText, ColorType::Common_Title);
+        EmblemView::GetEffectController()->Play();
+    }
+    PaintFrame(Frame, place);
+    LoseCover->SetActive(!place.isIn);
+}
+
+void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& place,
+                                            const ChampionshipClub& club) {
+    const bool isKnown = place.entry != nullptr;
+    ClubEmblem->Object()->SetActive(isKnown);
+    Unknown->SetActive(!isKnown);
+    LoseCover->SetActive(isKnown && !place.isIn);
+    if (!isKnown) return;
+    ClubEmblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
+    PaintFrame(Frame, place);
+}
+
+void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBracket::Match& match) {
+    const bool isDecided = match.homePoint != match.awayPoint;
+    const bool isShown = isDecided && match.hasScore;
+    UpperPointText->SetText(isShown ? std::to_string(match.homePoint) : "");
+    BottomPointText->SetText(isShown ? std::to_string(match.awayPoint) : "");
+    if (!isDecided) return;
+    const bool isHomeWin = match.homePoint > match.awayPoint;
+    TextSetter::SetColor(isHomeWin ? UpperPointText : BottomPointText, ColorType::Common_Title);
+    const auto color =
+        ColorTypeExtensions::GetColor(match.isChampion ? ColorType::Championship_TournamentLine_Champion
+                                                       : ColorType::Championship_TournamentLine_Win);
+    for (const auto& line : isHomeWin ? UpperLine : BottomLine) line->SetColor(color);
+    for (const auto& line : WiningLine) line->SetColor(color);
+}
+
+engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
+    List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
+    const auto bracket = ChampionshipBracket::Of(matchList, userList);
+    if (!bracket) {
+        Debug::LogError("the tournament has no results yet");
+        co_return;
+    }
+    Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);
+    const auto profiles = co_await FetchProfiles(userList);
+    if (!profiles.HasValue()) co_return;
+
+    const auto player = UserDataManager::Instance()->UserData;
+    auto clubOf = [&](const ChampionshipBracket::Club& place) {
+        return place.entry ? ChampionshipClub::Of(place.entry, profiles) : ChampionshipClub();
+    };
+    for (std::size_t i = 0; i < ClubTags.size(); ++i) {
+        const auto& place = bracket->starters[i];
+        const bool isPlayer = player && place.entry && place.entry->user_id == player->id;
+        ClubTags[i]->SetIcon(place, clubOf(place), isPlayer, isDispDetail);
+    }
+    for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
+        MatchIcons[i]->SetIcon(bracket->winners[i], clubOf(bracket->winners[i]));
+        MatchDatas[i]->SetMatchData(bracket->matches[i]);
+    }
+    co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, Shown, true);
+}
+
+REGISTER_COMPONENT(ChampionshipFixturesClubTag)
+REGISTER_COMPONENT(ChampionshipFixturesMatchIcon)
+REGISTER_COMPONENT(ChampionshipFixturesTournamentMatchData)
+REGISTER_COMPONENT(ChampionshipFixturesTournamentController)
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/competitions/ChampionshipBracket.h"
+#include "game/competitions/ChampionshipClub.h"
+#include "game/models/EmblemView.h"
+#include "game/social/TrophyView.h"
+
+namespace game {
+
+// A club of the first round, with its name.
+class ChampionshipFixturesClubTag : public engine::Component {
+public:
+    void SetIcon(const ChampionshipBracket::Club& place, const ChampionshipClub& club, bool isPlayer,
+                 bool isDispDetail);
+    void OnClickEmblem() { Club.ShowProfile(); }
+
+private:
+    engine::Ptr<engine::Text> ClubNameText;
+    engine::Ptr<EmblemView> Emblem;
+    engine::Ptr<engine::Image> Frame;
+    engine::Ptr<engine::SceneObject> LoseCover;
+    ChampionshipClub Club;  // whose profile a tap opens
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesClubTag, (engine::Component), (OnClickEmblem), (),
+                         (ClubNameText, Emblem, Frame, LoseCover))
+};
+
+// Who came out of a match.
+class ChampionshipFixturesMatchIcon : public engine::Component {
+public:
+    void SetIcon(const ChampionshipBracket::Club& place, const ChampionshipClub& club);
+
+private:
+    engine::Ptr<EmblemView> ClubEmblem;
+    engine::Ptr<engine::Image> Frame;
+    engine::Ptr<engine::SceneObject> LoseCover, Unknown;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesMatchIcon, (engine::Component), (), (),
+                         (ClubEmblem, Frame, LoseCover, Unknown))
+};
+
+// The ways of both clubs into a match, its score, and the winner's way on.
+class ChampionshipFixturesTournamentMatchData : public engine::Component {
+public:
+    void SetMatchData(const ChampionshipBracket::Match& match);
+
+private:
+    engine::Ptr<engine::Text> UpperPointText, BottomPointText;
+    std::vector<engine::Ptr<engine::Image>> UpperLine, BottomLine, WiningLine;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesTournamentMatchData, (engine::Component), (), (),
+                         (UpperPointText, BottomPointText, UpperLine, BottomLine, WiningLine))
+};
+
+// The bracket of a whole tournament.
+class ChampionshipFixturesTournamentController : public engine::Component {
+public:
+    // isDispDetail: a tap on a club opens its profile.
+    engine::Routine SetTournamentResult(List<ChampionshipTournament> matchList,
+                                        List<ChampionshipUser> userList, bool isDispDetail);
+
+private:
+    std::vector<engine::Ptr<ChampionshipFixturesClubTag>> ClubTags;
+    std::vector<engine::Ptr<ChampionshipFixturesMatchIcon>> MatchIcons;
+    std::vector<engine::Ptr<ChampionshipFixturesTournamentMatchData>> MatchDatas;
+    engine::Ptr<TrophyView> Cup;
+    engine::Ptr<engine::CanvasGroup> Shown;  // nothing is seen before all is there
+
+    BOOST_DESCRIBE_CLASS(ChampionshipFixturesTournamentController, (engine::Component), (), (),
+                         (ClubTags, MatchIcons, MatchDatas, Cup, Shown))
+};
+
+}  // namespace game

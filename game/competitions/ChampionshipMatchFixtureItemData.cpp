@@ -1,0 +1,133 @@
+#include "game/competitions/ChampionshipMatchFixtureItemData.h"
+
+#include <algorithm>
+
+#include "game/core/TextManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+using Row = ChampionshipMatchFixtureItemData;
+enum MatchResult { NoMatch, HomeWin, AwayWin, Draw };
+
+// What both lists of the server say, under names of their own.
+struct MatchContext {
+    int ownEntry;
+    const List<ChampionshipUser>& members;
+    const List<UserProfile>& profiles;
+    const Dictionary<int, Text>& schedules;
+    const List<ChampionshipTeamOrder>& orders;
+    const List<UserTeam>& squads;
+};
+
+ResultType ResultFor(bool isHome, int result) {
+    if (result == Draw) return ResultType::Draw;
+    return (result == HomeWin) == isHome ? ResultType::Win : ResultType::Lose;
+}
+
+int SquadFor(const Row& row, const MatchContext& context) {
+    for (const auto& order : context.orders) {
+        if (!order || order->type != static_cast<int>(row.Type) || order->match_no != row.OrderNo) continue;
+        for (const auto& squad : context.squads)
+            if (squad && squad->id == order->user_team_id) return squad->team_set_id;
+    }
+    return 0;
+}
+
+// The records of both kinds of matches have these fields.
+template <class Match>
+std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
+                           const MatchContext& context) {
+    Row row;
+    row.Type = type;
+    row.MatchID = match.id, row.SeasonID = match.championship_season_id, row.OrderNo = orderNo;
+    row.IsHome = match.championship_user_id_home == context.ownEntry;
+    const auto home = MemberOf(context.members, match.championship_user_id_home);
+    const auto away = MemberOf(context.members, match.championship_user_id_away);
+    if (!(row.IsHome ? away : home)) return std::nullopt;
+
+    if (auto time = context.schedules.find(orderNo); time != context.schedules.end())
+        row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(time->second);
+    row.IsOver = match.match_result != NoMatch;
+    row.ResultType = ResultFor(row.IsHome, match.match_result);
+    row.Homescore = match.home_score, row.Awayscore = match.away_score;
+    row.Home = ChampionshipClub::Of(home, context.profiles);
+    row.Away = ChampionshipClub::Of(away, context.profiles);
+    row.HomeOver = home ? home->ovr : 0, row.AwayOver = away ? away->ovr : 0;
+    row.SquadNum = SquadFor(row, context);
+    row.Review =
+        row.IsHome
+            ? MatchReviewData{match.home_result_text_key, match.home_good_text_key, match.home_bad_text_key,
+                              match.home_good_footballer_id, match.home_bad_footballer_id}
+            : MatchReviewData{match.away_result_text_key, match.away_good_text_key, match.away_bad_text_key,
+                              match.away_good_footballer_id, match.away_bad_footballer_id};
+    return row;
+}
+
+}  // namespace
+
+std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() const {
+    using enum ChampionshipMatchDeliveryData::MatchUserType;
+    static constexpr int nobody = 1;
+    auto delivery = std::make_shared<MatchDeliveryData>();
+    delivery->Type = TeamType::Championship;
+    delivery->ChampionshipType = Type;
+    delivery->MatchID = MatchID;
+    delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : nobody;
+    delivery->IsHome = IsHome;
+    delivery->MatchReviewData = std::make_shared<MatchReviewData>(Review);
+    auto& sides = delivery->ChampionshipMatchData;
+    sides.Home.SetUp(Home.Profile, Home.EmblemID, Home.Name, HomeOver);
+    sides.Away.SetUp(Away.Profile, Away.EmblemID, Away.Name, AwayOver);
+    sides.ResultType = ResultType;
+    sides.UserType = Opponent().Profile ? User : CPU;
+    return delivery;
+}
+
+ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
+    const GroupMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
+    const List<UserTeam>& squads) {
+    const MatchContext context{userteamid,
+                               receivedata.match_members,
+                               userprofilelist,
+                               receivedata.schedules,
+                               receivedata.team_orders,
+                               squads};
+    const auto next = NextGroupMatch(receivedata.championship_matches);
+    Rows rows;
+    for (const auto& match : receivedata.championship_matches) {
+        if (!match) continue;
+        auto row = MakeRow(Row::MatchType::Group, *match, match->match_no, context);
+        if (!row) continue;
+        row->MatchName = TextOf("CS_LEAGUE_MATCH_PREFIX", match->match_no);
+        row->IsCurrent = match == next;
+        row->IsForfeited = match->is_forfeited != 0;
+        rows.push_back(std::move(*row));
+    }
+    std::ranges::stable_sort(rows, {}, &Row::OrderNo);
+    return rows;
+}
+
+ChampionshipFixtureApiHelper::Rows ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(
+    const TournamentMatchList& receivedata, int userteamid, const List<UserProfile>& userprofilelist,
+    const List<UserTeam>& squads, int maxround) {
+    const MatchContext context{userteamid,
+                               receivedata.tournament_members,
+                               userprofilelist,
+                               receivedata.schedules,
+                               receivedata.team_orders,
+                               squads};
+    Rows rows;
+    for (const auto& match : receivedata.championship_tournaments) {
+        if (!match) continue;
+        auto row = MakeRow(Row::MatchType::Tournament, *match, match->round, context);
+        if (!row) continue;
+        row->MatchName = RoundName(match->round, receivedata.first_round, maxround);
+        rows.push_back(std::move(*row));
+    }
+    std::ranges::stable_sort(rows, {}, &Row::OrderNo);
+    return rows;
+}
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/Routine.h"
+#include "game/competitions/ChampionshipSeasons.h"
+#include "game/net/ChampionshipMessages.h"
+
+namespace game {
+
+using GroupMatchList = MessageGetGroupMatchList::MessageReceiveData;
+using TournamentMatchList = MessageGetTournamentList::MessageReceiveData;
+
+// The next match of the player's club, as the home screen and the championship announce it.
+struct ChampionshipNextMatch {
+    MessageGetTeamInfo::CSMatchType Type = MessageGetTeamInfo::CSMatchType::GroupLeague;
+    int ID = 0;
+    std::shared_ptr<ChampionshipUser> Home, Away;  // null: unknown
+    int HomeOver = 0, AwayOver = 0;                // their power
+    std::string Title;
+    Text ServerTime;  // of its kick-off; empty when it isn't known
+
+    // Null when there is none.
+    static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);
+    static std::shared_ptr<ChampionshipNextMatch> Of(const TournamentMatchList& list, int finalRound);
+
+    std::string KickOffText() const;
+    std::string PlaceText(const std::shared_ptr<ChampionshipUser>& club) const;  // in its group
+    void Remember() const;  // as the match that the squad screens prepare
+};
+
+// The matches of the player's club in one season. Each list is fetched when it is first asked for, and null
+// when its request failed, which has shown its error.
+class ChampionshipMatchLists {
+public:
+    explicit ChampionshipMatchLists(int seasonId) : seasonId(seasonId) {}
+
+    engine::Answer<std::shared_ptr<GroupMatchList>> GroupLeague();
+    engine::Answer<std::shared_ptr<TournamentMatchList>> Tournament();
+
+    // Null when there is none. It is remembered for the squad screens, or the one before it forgotten.
+    engine::Answer<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
+        std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
+
+private:
+    int seasonId;
+    std::shared_ptr<GroupMatchList> groupLeague;
+    std::shared_ptr<TournamentMatchList> tournament;
+};
+
+// Opens the squad screen for the remembered match, with its opponent where there is one. The time is the
+// server's.
+engine::Routine PrepareNextMatch(std::string kickOff);
+
+// What a round of the tournament is called.
+std::string RoundName(int round, int firstRound, int finalRound);
+
+// How far the club has come in the tournament; empty before its first match is known.
+std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
+
+}  // namespace game

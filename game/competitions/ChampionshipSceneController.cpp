@@ -1,0 +1,259 @@
+#include "game/competitions/ChampionshipSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipMatchRewardDialog.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/config/ConfigNumber.h"
+#include "game/net/UserDataManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonDisplay.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/MenuDirection.h"
+#include "game/ui/ReviewText.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+struct PhaseState {
+    const char* text;
+    ColorType color;
+};
+constexpr PhaseState Yet{"CS_TOP_STILL_SEASON", ColorType::Championship_State_Yet};
+constexpr PhaseState Now{"CS_TOP_IN_SEASON", ColorType::Championship_State_Now};
+constexpr PhaseState Ended{"CS_TOP_SEASON_END", ColorType::Championship_State_End};
+
+void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
+    text->SetText(TextOf(state.text));
+    TextSetter::SetColor(text, state.color);
+}
+
+}  // namespace
+
+// A request that fails leads back to the title by its own dialog: the screen stays hidden.
+engine::Routine ChampionshipSceneController::OnStart() {
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(true, BackImage, true, true, true, true);
+    header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
+    if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("CS_TEAM_CHANGE_TIMELIMIT")))
+        SettingTimeLimit = *limit;
+
+    auto message = MessageGetSeasonList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    CSSeasonData = CurrentSeason(reply->championship_seasons);
+    CSUserList = reply->championship_users;
+    if (CSSeasonData) CSUserData = EntryIn(*CSSeasonData, CSUserList);
+    if (!CSUserData && !co_await Enter()) co_return;
+
+    matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
+    co_await SetSeasonData();
+    co_await SceneBase::OnStart();
+
+    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHAMPION, TutorialType::SubDialog);
+    co_await SetupMatchReward();
+}
+
+engine::Routine ChampionshipSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
+}
+
+// However a notice is closed, who doesn't take part goes home.
+engine::Answer<bool> ChampionshipSceneController::Enter() {
+    const int level = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
+    const auto player = UserDataManager::Instance()->UserData;
+    if (!CSSeasonData || !IsOpenForEntries(*CSSeasonData)) {
+        co_await CommonDialog::Tell(TextOf("CS_TOP_PREPARTION_TEXT"));
+    } else if (!player || player->level < level) {
+        co_await CommonDialog::Tell(TextOf("CS_TOP_LEVEL_NOT_JOIN_CSTOP", level));
+    } else if (co_await CommonDialog::Ask(TextOf("CS_TOP_JOIN_TEXT"))) {
+        auto message = MessageJoinChampionship::New({.championship_season_id = CSSeasonData->id});
+        co_await message->Send();
+        if (auto reply = message->ReceiveData(); reply && reply->championship_user) {
+            CSUserData = reply->championship_user;
+            CSUserList.push_back(CSUserData);
+            co_return true;
+        }
+        if (!message->IsChampionShipNumOver) co_return false;
+        co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
+    }
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    co_return false;
+}
+
+// The season.
+
+engine::Routine ChampionshipSceneController::SetSeasonData() {
+    const bool isBeginner = CSUserData->division_rank == static_cast<int>(Division::Beginner);
+    SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
+    DivisionText->SetText(isBeginner ? CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)
+                                     : TextOf("FRIEND_ITEM_CS_DIV_FORMAT",
+                                              CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)));
+    BadgeImage->SetUp(CSUserData->division_rank);
+    SetChampionshipStateTexts();
+    GroupRankObj->SetActive(!isBeginner);
+    GroupRankNumText->SetText(TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, CSUserData->group_ranking)));
+    GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
+    GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
+    GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));
+    TournamentStateObj->SetActive(!isBeginner && PhaseOf(*CSSeasonData) >= SequencePhase::TournamentMatch);
+    TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
+    TournamentRankText->SetText("");
+    co_await SetNextMatch();
+    if (PlaysTournament(*CSSeasonData, *CSUserData))
+        if (const auto list = co_await matchLists->Tournament())
+            TournamentRankText->SetText(
+                TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));
+    co_await SetLastMatch();
+}
+
+// A phase that the tables don't know leaves the texts as they are laid out.
+void ChampionshipSceneController::SetChampionshipStateTexts() {
+    using enum SequencePhase;
+    const SequencePhase phase = PhaseOf(*CSSeasonData);
+    const bool isBeginner = CSUserData->division_rank == static_cast<int>(Division::Beginner);
+    GroupStateObj->SetActive(phase != SeasonStart);
+    if (phase >= SeasonStart)
+        ShowState(GroupStateText, phase == SeasonStart ? Yet : phase < GroupLeagueResult ? Now : Ended);
+    if (phase >= SeasonStart || isBeginner)
+        ShowState(TournamentStateText, isBeginner || phase < TournamentMatch ? Yet
+                                       : phase == TournamentMatch            ? Now
+                                                                             : Ended);
+}
+
+engine::Routine ChampionshipSceneController::SetNextMatch() {
+    const auto next = co_await matchLists->FindNextMatch(CSSeasonData, CSUserData);
+    if (!next) {
+        NextMatchPanel->ShowMessage(TextOf("CS_NEXT_MATCH_NOTHING"));
+        co_return;
+    }
+    NextMatchTime = next->ServerTime;
+    const auto profiles = co_await FetchProfiles({next->Home, next->Away});
+    const auto computerName = ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT");
+    auto show = [&](Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int over) {
+        const auto& club = clubs[static_cast<int>(emblem)] =
+            ChampionshipClub::Of(entry, profiles, computerName);
+        NextMatchPanel->ShowClub(
+            emblem == Emblems::NextHome ? HomeMatchPanel::Side::Home : HomeMatchPanel::Side::Away,
+            {club.Name, club.EmblemID, over, next->PlaceText(entry)});
+    };
+    NextMatchPanel->ShowMatch(next->Title, next->KickOffText());
+    show(Emblems::NextHome, next->Home, next->HomeOver);
+    show(Emblems::NextAway, next->Away, next->AwayOver);
+}
+
+engine::Routine ChampionshipSceneController::SetLastMatch() {
+    lastMatch = co_await FindLastMatch();
+    LastContentObj->SetActive(lastMatch.has_value());
+    LastNoMatchObj->SetActive(!lastMatch);
+    if (!lastMatch) co_return;
+    clubs[static_cast<int>(Emblems::LastHome)] = lastMatch->Home;
+    clubs[static_cast<int>(Emblems::LastAway)] = lastMatch->Away;
+    LastHomeTeamNameText->SetText(lastMatch->Home.Name);
+    LastAwayTeamNameText->SetText(lastMatch->Away.Name);
+    LastHomeTeamEmblem->SetUp(lastMatch->Home.EmblemID, CameraSetter::DepthType::Non);
+    LastAwayTeamEmblem->SetUp(lastMatch->Away.EmblemID, CameraSetter::DepthType::Non);
+    LastHomeTeamPointText->SetText(std::to_string(lastMatch->Homescore));
+    LastAwayTeamPointNumText->SetText(std::to_string(lastMatch->Awayscore));
+    LastResult->Initialze(lastMatch->ResultType);
+    LastMatchReviewButtonsObject->SetActive(!lastMatch->IsForfeited);
+}
+
+engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneController::FindLastMatch() {
+    for (LastMatchSource source : LastMatchSourcesOf(*CSSeasonData, *CSUserData)) {
+        auto lists = matchLists;
+        auto entry = CSUserData;
+        if (source == LastMatchSource::SeasonBefore) {
+            entry = EntryBefore(*CSUserData, CSUserList);
+            if (!entry) continue;
+            lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
+            source = entry->division_rank == static_cast<int>(Division::Beginner)
+                         ? LastMatchSource::GroupLeague
+                         : LastMatchSource::Tournament;
+        }
+        if (auto row = co_await LastMatchOf(lists, entry, source)) co_return row;
+    }
+    co_return std::nullopt;
+}
+
+// The list is cut to the one match, so that only its two clubs are asked for.
+engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
+    Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
+    auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {
+        return List<ChampionshipUser>{MemberOf(members, match.championship_user_id_home),
+                                      MemberOf(members, match.championship_user_id_away)};
+    };
+    ChampionshipFixtureApiHelper::Rows rows;
+    if (source == LastMatchSource::Tournament) {
+        const auto list = co_await lists->Tournament();
+        const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
+        if (!last) co_return std::nullopt;
+        auto only = *list;
+        only.championship_tournaments = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, only.tournament_members));
+        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(only, entry->id, profiles, {}, 0);
+    } else {
+        const auto list = co_await lists->GroupLeague();
+        const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
+        if (!last) co_return std::nullopt;
+        auto only = *list;
+        only.championship_matches = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, only.match_members));
+        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(only, entry->id, profiles, {});
+    }
+    if (rows.empty()) co_return std::nullopt;
+    co_return rows.front();
+}
+
+engine::Routine ChampionshipSceneController::SetupMatchReward() {
+    auto message = MessageReceiveMatchReward::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply || reply->match_rewards.empty()) co_return;
+    for (const auto& reward : reply->match_rewards)
+        if (auto dialog = ChampionshipMatchRewardDialog::Generate(*reward)) co_await dialog->Show();
+    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
+}
+
+// The ways on.
+
+void ChampionshipSceneController::OnClickFixturesButton() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipFixtures, nullptr, false, true,
+                                              false);
+}
+
+void ChampionshipSceneController::OnClickStandingsButton() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipStandings, nullptr, false, true,
+                                              false);
+}
+
+void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
+    if (!running.IsRunning()) running = StartRoutine(PrepareNextMatch(NextMatchTime));
+}
+
+void ChampionshipSceneController::OnClickReplayButton() {
+    if (lastMatch)
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, lastMatch->ToReplay(), false, false,
+                                                  false);
+}
+
+void ChampionshipSceneController::OnClickReviewButton() {
+    if (lastMatch && !running.IsRunning()) running = StartRoutine(ReviewText::Show(lastMatch->Review));
+}
+
+void ChampionshipSceneController::OnClickEmblem(int emblem) {
+    if (emblem >= 0 && emblem < static_cast<int>(std::size(clubs))) clubs[emblem].ShowProfile();
+}
+
+REGISTER_COMPONENT(ChampionshipSceneController)
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipMatchFixtureItemData.h"
+#include "game/core/flow/SceneBase.h"
+#include "game/match/hud/MatchResultIconTween.h"
+#include "game/ui/home/HomeMatchPanel.h"
+
+namespace game {
+
+// The championship at a glance: the club's season, its next and its last match, and the ways to fixtures,
+// standings and squad. A club without an entry is asked here whether it takes part. At the end the cash for
+// the latest matches is told.
+class ChampionshipSceneController : public SceneBase {
+public:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    enum class Emblems { NextHome, NextAway, LastHome, LastAway };
+
+    static inline int SettingTimeLimit = 10;  // minutes before kick-off in which no squad can be named
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnClickFixturesButton();
+    void OnClickStandingsButton();
+    void OnClickViewMatchOrSquadButton();
+    void OnClickReplayButton();
+    void OnClickReviewButton();
+    void OnClickEmblem(int emblem);
+
+private:
+    using MatchRow = std::optional<ChampionshipMatchFixtureItemData>;
+    using Lists = std::shared_ptr<ChampionshipMatchLists>;
+
+    engine::Answer<bool> Enter();
+
+    engine::Routine SetSeasonData();
+    void SetChampionshipStateTexts();
+    engine::Routine SetNextMatch();
+    engine::Routine SetLastMatch();
+    engine::Answer<MatchRow> FindLastMatch();
+    engine::Answer<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
+                                         LastMatchSource source);
+    engine::Routine SetupMatchReward();
+
+    engine::SpriteRef BackImage;
+    ObjectPtr LeftBlock, RightBlock;
+    engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
+    engine::Ptr<engine::Text> SeasonTitleText, DivisionText;
+    ObjectPtr GroupStateObj, GroupRankObj, TournamentStateObj;
+    engine::Ptr<engine::Text> GroupStateText, GroupRankNumText, GroupWinNumText, GroupDrawNumText,
+        GroupLoseNumText;
+    engine::Ptr<engine::Text> TournamentStateText, TournamentNowText, TournamentRankText;
+    engine::Ptr<HomeMatchPanel> NextMatchPanel;
+    ObjectPtr LastContentObj, LastNoMatchObj, LastMatchReviewButtonsObject;
+    engine::Ptr<engine::Text> LastHomeTeamNameText, LastAwayTeamNameText, LastHomeTeamPointText,
+        LastAwayTeamPointNumText;
+    engine::Ptr<EmblemView> LastHomeTeamEmblem, LastAwayTeamEmblem;
+    engine::Ptr<MatchResultIconTween> LastResult;
+
+    std::shared_ptr<ChampionshipSeason> CSSeasonData;
+    List<ChampionshipUser> CSUserList = Empty;     // the club's entries in all seasons
+    std::shared_ptr<ChampionshipUser> CSUserData;  // that of this season
+    Lists matchLists;
+    std::string NextMatchTime;  // as the server tells it
+    ChampionshipClub clubs[4];  // by Emblems
+    MatchRow lastMatch;
+    engine::RoutineHandle running;
+
+    BOOST_DESCRIBE_CLASS(ChampionshipSceneController, (SceneBase),
+                         (OnClickFixturesButton, OnClickStandingsButton, OnClickViewMatchOrSquadButton,
+                          OnClickReplayButton, OnClickReviewButton, OnClickEmblem),
+                         (),
+                         (BackImage, LeftBlock, RightBlock, BadgeImage, SeasonTitleText, DivisionText,
+                          GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText, GroupRankNumText,
+                          GroupWinNumText, GroupDrawNumText, GroupLoseNumText, TournamentStateText,
+                          TournamentNowText, TournamentRankText, NextMatchPanel, LastContentObj,
+                          LastNoMatchObj, LastMatchReviewButtonsObject, LastHomeTeamNameText,
+                          LastAwayTeamNameText, LastHomeTeamPointText, LastAwayTeamPointNumText,
+                          LastHomeTeamEmblem, LastAwayTeamEmblem, LastResult))
+};
+
+}  // namespace game

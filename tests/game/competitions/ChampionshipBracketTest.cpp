@@ -1,0 +1,88 @@
+#include "game/competitions/ChampionshipBracket.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace {
+
+// Clubs have the numbers 1 to 16; the lower one always wins.
+struct Tournament {
+    List<ChampionshipTournament> matches = Empty;
+    List<ChampionshipUser> clubs = Empty;
+
+    explicit Tournament(int count) {
+        for (int id = 1; id <= count; id++) {
+            clubs.push_back(std::make_shared<ChampionshipUser>());
+            clubs.back()->id = id;
+        }
+    }
+    void Add(int place, int round, int home, int away, bool isPlayed = true) {
+        auto match = std::make_shared<ChampionshipTournament>();
+        match->match_no = place, match->round = round;
+        match->championship_user_id_home = home, match->championship_user_id_away = away;
+        if (isPlayed) {
+            match->match_result = home < away ? 1 : 2;
+            match->home_score = home<away, match->away_score = home> away;
+            clubs[static_cast<std::size_t>(std::max(home, away)) - 1]->tournament_ranking = 16 >> (round - 1);
+        }
+        matches.push_back(match);
+    }
+    void AddRound(int round, bool isPlayed = true) {
+        const int first = 16 >> round;  // places from there on, with the clubs that are left
+        for (int i = 0; i < first; i++) {
+            const int step = 1 << (round - 1);
+            Add(first + i, round, 1 + 2 * i * step, 1 + (2 * i + 1) * step, isPlayed);
+        }
+    }
+    ChampionshipBracket Show() const { return ChampionshipBracket::Of(matches, clubs).value(); }
+};
+
+int IdOf(const ChampionshipBracket::Club& club) { return club.entry ? club.entry->id : 0; }
+
+TEST(ChampionshipBracket, ShowsWhoIsStillInBetweenTheRounds) {
+    Tournament tournament(16);
+    EXPECT_FALSE(ChampionshipBracket::Of(tournament.matches, tournament.clubs));
+    tournament.AddRound(1);
+    tournament.AddRound(2);
+    tournament.AddRound(3, false);
+    const auto bracket = tournament.Show();
+    EXPECT_EQ(IdOf(bracket.winners[0]), 0);
+    EXPECT_EQ(IdOf(bracket.winners[1]), 0) << "the semi-final isn't played";
+    EXPECT_EQ(IdOf(bracket.winners[4]), 5);
+    EXPECT_TRUE(bracket.winners[4].isIn && bracket.winners[4].isWin);
+    EXPECT_EQ(IdOf(bracket.winners[8]), 3);
+    EXPECT_FALSE(bracket.winners[8].isIn) << "out in the second round";
+    EXPECT_FALSE(bracket.starters[1].isIn);
+    EXPECT_TRUE(bracket.matches[4].hasScore);
+}
+
+TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
+    Tournament tournament(16);
+    for (int round = 1; round <= 4; round++) tournament.AddRound(round);
+    tournament.clubs[0]->tournament_ranking = 1;
+    const auto bracket = tournament.Show();
+    for (int place : {1, 2, 4, 8}) {
+        EXPECT_EQ(IdOf(bracket.winners[place - 1]), 1);
+        EXPECT_TRUE(bracket.winners[place - 1].isChampion && bracket.matches[place - 1].isChampion);
+    }
+    EXPECT_TRUE(bracket.starters[0].isChampion);
+    EXPECT_FALSE(bracket.winners[2].isIn) << "who lost the final is out";
+}
+
+// Who hasn't had to play yet isn't out.
+TEST(ChampionshipBracket, AClubWithoutAFirstMatchGoesStraightOn) {
+    Tournament tournament(16);
+    tournament.Add(8, 1, 1, 2);
+    tournament.Add(4, 2, 1, 3, false);  // 3 comes from the empty place 9
+    const auto bracket = tournament.Show();
+    EXPECT_EQ(IdOf(bracket.winners[8]), 3);
+    EXPECT_TRUE(bracket.winners[8].isIn);
+    EXPECT_EQ(IdOf(bracket.starters[2]), 3);
+    EXPECT_TRUE(bracket.starters[2].isIn);
+    EXPECT_EQ(IdOf(bracket.starters[3]), 0);
+    EXPECT_FALSE(bracket.matches[8].hasScore);
+    EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
+}
+
+}  // namespace
