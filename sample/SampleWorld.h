@@ -32,12 +32,18 @@ public:
     //   logout                 all sessions end
     //   raise TABLE            a master table has a new version; that of the asset table
     //                          (m_assetbundle_version_android) brings a patch with one bundle
-    //   season STEP            the championship has just reached this step (a row of m_championship_sequence)
+    //   season STEP            the championship has just reached this step (a row of m_championship_sequence).
+    //                          Behind it: "start" or "progress", how far the step has gone; a number, the
+    //                          minutes until the next one; "forfeit", the opponent didn't come to the
+    //                          club's latest match; "byes", some clubs of the tournament needn't play at first
+    //   season next            the next season has just begun
+    //   season leave           the player's club has never been in a season
     //   recruit ID …           the next draws bring these footballers and items
     //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
     //   recruit none           there is none any more
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
+    //                          and "level"
     //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance

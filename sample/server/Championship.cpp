@@ -4,9 +4,11 @@
 #include <cstdio>
 #include <set>
 
+#include "game/masterdata/competition/ChampionshipDatabase.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "sample/competitions/ComputerTeams.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -28,7 +30,41 @@ std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
 
 int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
 
+// Computer clubs fill up the groups. Their entries have the numbers of clubs that no player can have.
+constexpr int firstComputerClub = 90000;
+
+int ComputerTeamOf(int entry) {
+    if (ClubOfEntry(entry) < firstComputerClub) return 0;
+    const auto row = ChampionshipDatabase::Get(1);
+    const int teams[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId, row.Division3TeamId,
+                         row.Division4TeamId};
+    return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsOfGroup % std::size(teams)];
+}
+
+// The same line-ups as in the challenge mode. Making them takes its time.
+const MatchSide& ComputerSide(int teamId) {
+    static std::map<int, MatchSide> sides;
+    auto side = sides.find(teamId);
+    if (side != sides.end()) return side->second;
+    const auto footballers = ComputerTeams::Footballers();
+    for (const auto& team : ComputerTeams::Teams())
+        if (team->id == teamId) return sides[teamId] = SideOf(*team, footballers);
+    throw std::runtime_error("no computer team " + std::to_string(teamId));
+}
+
+std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, int number) {
+    auto entry = std::make_shared<ChampionshipUser>();
+    entry->id = EntryOf(season, firstComputerClub + division * clubsOfGroup + number);
+    entry->championship_season_id = entry->championship_group_id = season;
+    entry->type = ChampionshipUser::TeamType::CPUData;
+    entry->challenge_team_id = ComputerTeamOf(entry->id);  // also the number of its challenge match
+    entry->division_rank = entry->next_division = division;
+    entry->ovr = ComputerTeams::Powers()[entry->challenge_team_id];
+    return entry;
+}
+
 MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo) {
+    if (int team = ComputerTeamOf(entry)) return ComputerSide(team);
     auto club = world.Find(ClubOfEntry(entry));
     auto team = club->CurrentTeam(TeamType::Championship);
     if (campaign)
@@ -117,7 +153,7 @@ void CountFootballers(Campaign& campaign, int entry,
             auto record = std::make_shared<ChampionshipFootballerRecord>();
             record->id = static_cast<int>(campaign.records.size()) + 1;
             record->championship_group_id = campaign.season, record->championship_user_id = entry;
-            record->user_id = ClubOfEntry(entry);
+            record->user_id = ComputerTeamOf(entry) ? 0 : ClubOfEntry(entry);
             record->user_footballer_id = id, record->footballer_id = player->user_footballer->footballer_id;
             record->base_position = static_cast<int>(
                 FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(record->footballer_id)));
@@ -161,15 +197,30 @@ ChampionshipUser& MemberOf(Campaign& campaign, int entry) {
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
+// The opponent didn't come.
+void Forfeit(ChampionshipMatch& match, int winner) {
+    match.is_forfeited = 1;
+    (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
+    match.match_result = ResultOf(match.home_score, match.away_score);
+}
+
 void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     for (int round = 1; round <= leagueMatches; round++) {
         std::int64_t kickOff = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round);
         if (kickOff > now) return;
-        bool isNew = false;
+        bool isNew = false, isLast = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round + 1) > now;
+        const int self = campaign.Self().id;
         for (auto& match : campaign.matches) {
             if (match->match_no != round || match->match_result != NotPlayed) continue;
             isNew = true;
-            PlayedMatch played = Play(world, campaign, *match, League, round, kickOff, now);
+            const bool isOwn =
+                match->championship_user_id_home == self || match->championship_user_id_away == self;
+            const bool isForfeited = isOwn && isLast && std::exchange(world.season.isForfeited, false);
+            PlayedMatch played;
+            if (isForfeited)
+                Forfeit(*match, self);
+            else
+                played = Play(world, campaign, *match, League, round, kickOff, now);
             CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
                         match->away_score);
             CountResult(MemberOf(campaign, match->championship_user_id_away), match->away_score,
@@ -179,6 +230,28 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
         }
         if (isNew) RankGroup(campaign);
     }
+}
+
+// A team of the best by their ratings, with one keeper and the most valuable footballer first, and those who
+// scored most. Who hardly played isn't considered.
+void ChooseBest(Campaign& campaign) {
+    List<ChampionshipFootballerRecord> best(campaign.records);
+    std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
+    std::ranges::stable_sort(best, std::greater(), [](const auto& record) { return record->rate; });
+    int most = 1, number = 0;
+    for (const auto& record : campaign.records) {
+        record->is_mvp = record->is_best_scorer = record->best_eleven_no = 0;
+        most = std::max(most, record->goal_count);
+    }
+    for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == most;
+    std::map<FootballerPositionType, int> places = {{FootballerPositionType::Gk, 1},
+                                                    {FootballerPositionType::Df, 4},
+                                                    {FootballerPositionType::Mf, 3},
+                                                    {FootballerPositionType::Fw, 3}};
+    for (const auto& record : best)
+        if (places[static_cast<FootballerPositionType>(record->base_position)]-- > 0)
+            record->best_eleven_no = ++number;
+    for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
 
 // The first four rise, the last four go down; nobody falls back among the beginners.
@@ -191,6 +264,7 @@ void CloseLeague(Campaign& campaign) {
                                : division                             ? division
                                                                       : 1;
     }
+    ChooseBest(campaign);
 }
 
 // The matches of a round have the places of a tree: those of 2n and 2n + 1 meet at n, 1 is the final.
@@ -208,26 +282,51 @@ void AddCupMatch(Campaign& campaign, int place, int round, int home, int away) {
     campaign.cup.push_back(match);
 }
 
-void DrawCup(Campaign& campaign) {
+// The clubs of the first round by its matches. With fewer than 16, those of the last matches go straight on:
+// they have no opponent (0).
+std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
+    static constexpr int withoutOpponent[] = {7, 5, 3, 1, 6, 4, 2, 0};
+    std::vector<std::pair<int, int>> pairs(clubsOfGroup / 2, {1, 1});
+    for (int i = 0; i < clubsOfGroup - std::ssize(campaign.cup_members); i++)
+        pairs[withoutOpponent[i]].second = 0;
+    auto club = campaign.cup_members.begin();
+    for (auto& [home, away] : pairs) {
+        home = (*club++)->id;
+        if (away) away = (*club++)->id;
+    }
+    return pairs;
+}
+
+void DrawCup(Campaign& campaign, bool isSmall) {
     for (const auto& member : campaign.members) {
+        if (isSmall && campaign.cup_members.size() == 11) break;
         auto entry = Clone(*member);
         entry->group_ranking = campaign.Self().group_ranking;  // clubs of that place from all groups
         campaign.cup_members.push_back(entry);
     }
-    for (int pair = 0; pair + 1 < static_cast<int>(campaign.cup_members.size()); pair += 2)
-        AddCupMatch(campaign, 8 + pair / 2, 1, campaign.cup_members[pair]->id,
-                    campaign.cup_members[pair + 1]->id);
+    int place = clubsOfGroup / 2;
+    for (auto [home, away] : FirstRound(campaign)) {
+        if (away) AddCupMatch(campaign, place, 1, home, away);
+        place++;
+    }
 }
 
+// Who is out has his place at once.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+    std::map<int, int> winners;  // by place
+    int first = clubsOfGroup / 2;
+    for (auto [home, away] : FirstRound(campaign)) {
+        if (!away) winners[first] = home;
+        first++;
+    }
     for (int round = 1; round <= cupRounds; round++) {
         std::int64_t kickOff = calendar.StartOf(SeasonCalendar::TournamentMatch, round);
-        if (kickOff > now) return;
-        std::map<int, int> winners;  // by place
-        auto matches = campaign.cup;
-        for (auto& match : matches) {
-            if (match->round != round || match->match_result != NotPlayed) continue;
-            Play(world, campaign, *match, Cup, round, kickOff, now);
+        if (kickOff > now) break;
+        bool isNew = false;
+        for (auto& match : List<ChampionshipTournament>(campaign.cup)) {
+            if (match->round != round) continue;
+            isNew |= match->match_result == NotPlayed;
+            if (match->match_result == NotPlayed) Play(world, campaign, *match, Cup, round, kickOff, now);
             bool isHome = match->match_result == HomeWin;
             int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
             winners[match->match_no] = winner;
@@ -238,9 +337,9 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
                 if (isIn && member->id == winner && round == cupRounds) member->tournament_ranking = 1;
             }
         }
-        for (auto [place, winner] : winners)
-            if (place > 1 && place % 2 == 0 && winners.contains(place + 1))
-                AddCupMatch(campaign, place / 2, round + 1, winner, winners[place + 1]);
+        for (int place = clubsOfGroup >> (round + 1); isNew && place > 0 && place < clubsOfGroup >> round;
+             place++)
+            AddCupMatch(campaign, place, round + 1, winners[2 * place], winners[2 * place + 1]);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
@@ -250,9 +349,8 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
     if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
-    club.division_rank = campaign.Self().next_division;
     if (!campaign.division || calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
-    if (campaign.cup.empty()) DrawCup(campaign);
+    if (campaign.cup.empty()) DrawCup(campaign, std::exchange(world.season.isCupSmall, false));
     PlayCup(world, campaign, calendar, now);
 }
 
@@ -280,6 +378,10 @@ std::int64_t SeasonCalendar::StartOfStep(int step) const {
     return start + OffsetOf(ChampionshipSequenceDatabase::Get(step));
 }
 
+std::int64_t SeasonCalendar::EndOfStep(int step) const {
+    return ChampionshipSequenceDatabase::TryGet(step + 1) ? StartOfStep(step + 1) : End();
+}
+
 std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
     for (const auto& row : ChampionshipSequenceDatabase::GetAll())
         if (row.Phase == phase && row.PhaseSequence == number) return start + OffsetOf(row);
@@ -288,31 +390,43 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 
 std::int64_t SeasonCalendar::End() const { return start + seasonLength; }
 
-std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now) {
+std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
+                                     List<ChampionshipTeamOrder> orders) {
     SeasonCalendar calendar = world.Calendar(now);
+    if (!club.campaigns.empty()) club.division_rank = club.campaigns.back()->Self().next_division;
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    for (const auto& other : world.Clubs()) {
-        if (other->Id() == club.Id() || !other->devices.empty() || campaign->members.size() >= clubsOfGroup)
-            continue;
-        campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
-    }
+    for (const auto& other : world.Clubs())
+        if (other->Id() != club.Id() && other->devices.empty() && campaign->members.size() < clubsOfGroup - 1)
+            campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
+    for (int number = 0; campaign->members.size() < clubsOfGroup; number++)
+        campaign->members.push_back(MakeComputerEntry(campaign->season, campaign->division, number));
     DrawLeague(*campaign);
+    campaign->orders = std::move(orders);
     club.campaigns.push_back(campaign);
     Advance(world, club, *campaign, calendar, now);
     return campaign;
 }
 
 void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
+    SeasonCalendar current = world.Calendar(now);
     for (auto& campaign : club.campaigns) {
-        SeasonCalendar calendar = world.Calendar(now);
-        bool isOver = campaign->season < calendar.Season();
+        bool isOver = campaign->season < current.Season();
         if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
-        if (isOver) calendar = world.CalendarOf(campaign->season);
-        Advance(world, club, *campaign, calendar, now);
+        Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
+    // Who has been in stays in.
+    if (!club.campaigns.empty() && club.campaigns.back()->season < current.Season())
+        JoinSeason(world, club, now);
+}
+
+List<MasterChallengeFootballer> ComputerFootballersOf(int entry) {
+    const auto footballers = ComputerTeams::Footballers();
+    for (const auto& team : ComputerTeams::Teams())
+        if (team->id == ComputerTeamOf(entry)) return team->PickedOutChallengeFootballers(footballers);
+    return Empty;
 }
 
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture) {

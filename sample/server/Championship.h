@@ -29,6 +29,7 @@ public:
     int Season() const { return season; }
     int Step() const { return step; }
     std::int64_t StartOfStep(int step) const;
+    std::int64_t EndOfStep(int step) const;
     // When the first step of a phase, or a match of it, begins.
     std::int64_t StartOf(Phase phase, int number = 1) const;
     std::int64_t End() const;
@@ -38,11 +39,22 @@ private:
     std::int64_t start = 0;
 };
 
-// Enters a club; what its group has played already is played with its squad.
-std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now);
+// What the command "season" asks for beside a step.
+struct SeasonWishes {
+    int step = 0, state = 0;   // the state that this step is told to have; every other one is at its end
+    bool isForfeited = false;  // the player's latest match of the league
+    bool isCupSmall = false;   // some clubs go on without playing
+};
 
-// Plays everything that is due in the seasons of a club.
+// Enters a club; what its group has played already is played with its squad.
+std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
+                                     game::List<game::ChampionshipTeamOrder> orders = game::Empty);
+
+// Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
+
+// Those who play for a computer club; none for a player's.
+game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry);
 
 // The line-ups of a fixture, and the match scene by scene: the player's own as they were, those of others
 // with today's squads. type: 1 the league, 2 the tournament.

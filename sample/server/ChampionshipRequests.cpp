@@ -25,13 +25,14 @@ Campaign& CampaignOf(Caller& caller, int season) {
     throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
 }
 
-std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar) {
+std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, const SeasonWishes& wishes) {
     static constexpr int isOver = 2;
     auto season = std::make_shared<ChampionshipSeason>();
     season->id = season->season_no = calendar.Season();
     season->championship_id = 1;
     season->previous_id = season->id - 1;
-    season->sequence_id = calendar.Step(), season->sequence_state = isOver;
+    season->sequence_id = calendar.Step(),
+    season->sequence_state = calendar.Step() == wishes.step ? wishes.state : isOver;
     season->season_end_dt = DateText(calendar.End());
     season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
         season->division_4_group_num = 16;
@@ -46,9 +47,9 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     for (const auto& campaign : caller.club->campaigns) {
         reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current)
-            reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season)));
+            reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
     }
-    reply.championship_seasons.push_back(MakeSeason(caller.world.Calendar(caller.now)));
+    reply.championship_seasons.push_back(MakeSeason(caller.world.Calendar(caller.now), caller.world.season));
     return reply;
 }
 
@@ -103,26 +104,21 @@ std::shared_ptr<ChampionshipGroup> MakeGroup(const Campaign& campaign) {
     group->id = group->championship_season_id = campaign.season;
     group->division_rank = campaign.division;
     group->group_no = 1;
+    group->cpu_count = static_cast<int>(std::ranges::count(
+        campaign.members, ChampionshipUser::TeamType::CPUData, [](const auto& club) { return club->type; }));
     return group;
 }
 
 MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const SeasonSendData& sent) {
-    using R = ChampionshipFootballerRecord;
     Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
     MessageGetGroupResult::MessageReceiveData reply;
     reply.championship_group = MakeGroup(campaign);
-    for (const auto& record : Best(campaign, &R::rate, 11)) {
-        auto copy = Clone(*record);
-        copy->best_eleven_no = static_cast<int>(reply.best_eleven.size()) + 1;
-        copy->is_mvp = reply.best_eleven.empty();
-        if (copy->is_mvp) reply.mvp = copy;
-        reply.best_eleven.push_back(copy);
+    for (const auto& record : campaign.records) {
+        if (record->is_mvp) reply.mvp = record;
+        if (record->is_best_scorer) reply.best_scorers.push_back(record);
+        if (record->best_eleven_no) reply.best_eleven.push_back(record);
     }
-    for (const auto& record : Best(campaign, &R::goal_count, 3)) {
-        auto copy = Clone(*record);
-        copy->is_best_scorer = 1;
-        reply.best_scorers.push_back(copy);
-    }
+    std::ranges::sort(reply.best_eleven, {}, [](const auto& record) { return record->best_eleven_no; });
     return reply;
 }
 
@@ -286,9 +282,13 @@ void AddChampionshipRequests(Requests& requests) {
     });
     requests.On<MessageGetTournamentResult>(GetBracket);
     requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& sent) {
-        auto [home, away] =
-            SidesOf(caller.world, FindFixture(caller, static_cast<int>(sent.type), sent.match_id));
-        return MessageGetTeamInfo::MessageReceiveData{{}, home.LineUp(), away.LineUp(), Empty, Empty};
+        const Fixture fixture = FindFixture(caller, static_cast<int>(sent.type), sent.match_id);
+        auto [home, away] = SidesOf(caller.world, fixture);
+        return MessageGetTeamInfo::MessageReceiveData{{},
+                                                      home.LineUp(),
+                                                      away.LineUp(),
+                                                      ComputerFootballersOf(fixture.home),
+                                                      ComputerFootballersOf(fixture.away)};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {

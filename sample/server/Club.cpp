@@ -172,6 +172,12 @@ void Club::AddExperience(int exp) {
     points->vitality_recovered_dt = {};
 }
 
+void Club::SetLevel(int level) {
+    user->level = level;
+    user->exp = ClubDatabase::GetLevelExp(level);
+    point->vitality = point->vitality_max = ClubDatabase::Get(level).VitalityMax;
+}
+
 std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
     if (itemId == ItemId::Coins || itemId == ItemId::Cash) {
         auto points = Renew(point);

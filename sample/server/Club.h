@@ -57,7 +57,7 @@ struct Club : game::DataBasis {
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
     int login_bonus_day = 0;
-    int division_rank = 1, group_ranking = 0;
+    int division_rank = 0, group_ranking = 0;
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
     int next_id = 1;  // of what the club gets next
 
@@ -78,6 +78,7 @@ struct Club : game::DataBasis {
     bool SpendVitality(int count, std::int64_t now);
     void AddVitality(int count);  // may go beyond the maximum
     void AddExperience(int exp);
+    void SetLevel(int level);  // with all its vitality
 
     // A match of the championship costs those who played stamina; time brings it back.
     void Tire(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,

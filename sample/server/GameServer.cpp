@@ -238,19 +238,18 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "raise") {
         if (words.size() != 2 || !world.RaiseTable(words[1])) return "raise needs the name of a master table";
     } else if (word == "season") {
-        int step = words.size() == 2 ? std::atoi(words[1].c_str()) : 0;
-        if (!ChampionshipSequenceDatabase::TryGet(step))
-            return "season needs a step of m_championship_sequence";
-        world.BeginStep(step, DateTime::UtcNow().UnixMicroseconds() / 1000000);
+        return BeginSeason(words);
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
     } else if (word == "have") {
-        if (words.size() != 3) return "have needs an item's number or \"vitality\", and how many";
+        if (words.size() != 3) return "have needs an item's number, \"vitality\" or \"level\", and how many";
         const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
         for (const auto& club : world.Clubs()) {
             if (club->devices.empty()) continue;
             if (words[1] == "vitality")
                 club->AddVitality(count - club->point->vitality);
+            else if (words[1] == "level")
+                club->SetLevel(count);
             else if (int more = count - club->Held(item); more < 0)
                 club->Pay(item, -more);
             else
@@ -297,6 +296,35 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else {
         return "the game server doesn't know \"" + word + "\"; try help";
     }
+    return "";
+}
+
+std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
+    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    const int step = words.size() > 1 ? std::atoi(words[1].c_str()) : 0;
+    if (words.size() == 2 && words[1] == "next") {
+        world.BeginNextSeason(now);
+        return "";
+    }
+    if (words.size() == 2 && words[1] == "leave") {
+        for (const auto& club : world.Clubs())
+            if (!club->devices.empty()) club->campaigns = Empty, club->division_rank = 0;
+        return "";
+    }
+    if (!ChampionshipSequenceDatabase::TryGet(step)) return "season needs a step of m_championship_sequence";
+    int minutes = 0;
+    world.season = {};
+    for (std::size_t i = 2; i < words.size(); i++) {
+        if (words[i] == "start" || words[i] == "progress")
+            world.season.step = step, world.season.state = words[i] == "progress";
+        else if (words[i] == "forfeit")
+            world.season.isForfeited = true;
+        else if (words[i] == "byes")
+            world.season.isCupSmall = true;
+        else if (minutes = std::atoi(words[i].c_str()); minutes < 1)
+            return "season doesn't know \"" + words[i] + "\"";
+    }
+    world.BeginStep(step, now, minutes);
     return "";
 }
 

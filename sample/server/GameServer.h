@@ -56,6 +56,7 @@ private:
     void Check(const std::string& path, const httplib::Request& request, const Requests::Answer& answer,
                const Caller& caller) const;
     void AddStartRequests();
+    std::string BeginSeason(const std::vector<std::string>& words);  // the command
     void Record(const httplib::Request& request, const std::string& reply);
 
     Settings settings;

@@ -70,12 +70,6 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
         club.AddTeam(type, 1, ids, squad.cells);
 }
 
-void SetLevel(Club& club, int level) {
-    club.user->level = level;
-    club.user->exp = ClubDatabase::GetLevelExp(level);
-    club.point->vitality = club.point->vitality_max = ClubDatabase::Get(level).VitalityMax;
-}
-
 // Whom a club has gathered in weeks of playing: no two alike in level, age and freshness; two more keepers, a
 // second card of somebody who plays, one on offer to other clubs.
 void AddReserves(Club& club, int count, std::int64_t now) {
@@ -189,7 +183,7 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
     club->vitality_time = now;
     club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
     club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::Before;
-    SetLevel(*club, 1);
+    club->SetLevel(1);
     state.clubs.push_back(club);
     return club;
 }
@@ -214,7 +208,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     AddReserves(*club, 32, now);
-    SetLevel(*club, 26);
+    club->SetLevel(26);
     club->point->vitality = 84;
     club->point->cash_point_paid = 100, club->point->cash_point_free = 250;
     club->point->game_point = 128400;
@@ -238,7 +232,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
     club->user->last_login_dt = DateText(now - 86400);
-    club->division_rank = 3;
+    club->division_rank = 2;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 12;
@@ -250,10 +244,9 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         if (other != club && other->devices.empty())
             AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
     }
-    for (int days : {14, 0}) JoinSeason(*this, *club, now - days * 86400);
+    JoinSeason(*this, *club, now - 14 * 86400);  // and rose by it
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    club->division_rank = 3;
     if (!device.empty()) Attach(*club, device);
     return club;
 }
@@ -296,7 +289,7 @@ void World::AddOtherClubs(std::int64_t now) {
                                                    "Piano, piano… gol!"};
         const bool isNew = number == 12;
         if (!isNew) club->message = messages[static_cast<std::size_t>(number) % std::size(messages)];
-        SetLevel(*club, 5 + level);
+        club->SetLevel(5 + level);
         club->division_rank = 1 + number % 4;
         if (isNew) continue;
         club->win = 10 + number * 3, club->draw = number, club->lose = 40 - number;
@@ -338,16 +331,22 @@ SeasonCalendar World::CalendarOf(int season) const {
     return {state.season_start, state.season_start + (season - first.Season() + 1) * length - 1};
 }
 
-// The calendar moves, the clock stays. What was played in this season is played anew.
-void World::BeginStep(int step, std::int64_t now) {
+// The calendar moves, the clock stays. What was played in this season is played anew, by the squads that the
+// player has named.
+void World::BeginStep(int step, std::int64_t now, int minutes) {
     SeasonCalendar calendar = Calendar(now);
-    state.season_start += now - 1 - calendar.StartOfStep(step);
+    std::int64_t shift = now - 1 - calendar.StartOfStep(step);
+    if (minutes) shift = std::min(shift, now + minutes * 60 - calendar.EndOfStep(step));
+    state.season_start += shift;
     for (const auto& club : state.clubs) {
-        bool isIn = std::erase_if(
-            club->campaigns, [&](const auto& campaign) { return campaign->season == calendar.Season(); });
-        if (isIn) JoinSeason(*this, *club, now);
+        if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;
+        auto orders = club->campaigns.back()->orders;
+        club->campaigns.pop_back();
+        JoinSeason(*this, *club, now, orders);
     }
 }
+
+void World::BeginNextSeason(std::int64_t now) { state.season_start += now - 1 - Calendar(now).End(); }
 
 int World::OwnerOfReceipt(std::string_view order) const {
     for (const auto& receipt : state.receipts)

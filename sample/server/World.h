@@ -98,7 +98,9 @@ public:
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
     SeasonCalendar CalendarOf(int season) const;  // at its end
-    void BeginStep(int step, std::int64_t now);   // of the season that runs
+    // Of the season that runs; the next step comes in so many minutes, or when the tables say so (0).
+    void BeginStep(int step, std::int64_t now, int minutes = 0);
+    void BeginNextSeason(std::int64_t now);
 
     struct Table {
         std::string name;
@@ -117,6 +119,7 @@ public:
 
     std::map<int, PendingMatch> pendingMatches;  // by club
     MatchWishes nextMatch;
+    SeasonWishes season;
     std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early
     std::vector<int> nextDraw;     // footballers and items that come next, whatever the chances
     std::int64_t recruitsEnd = 0;  // of all campaigns; 0: not for years

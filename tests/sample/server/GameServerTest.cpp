@@ -365,6 +365,55 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     EXPECT_TRUE(Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards.empty());
 }
 
+TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
+    world.Command("know");
+    LogIn();
+    auto seasons = [&] { return Send(MessageGetSeasonList::New())->ReceiveData(); };
+    EXPECT_EQ(world.Command("season 17"), "");
+    const auto old = seasons()->championship_users.back();
+    const int next = old->next_division;
+    EXPECT_EQ(world.Command("season 18"), "");
+    EXPECT_EQ(seasons()->championship_users.back()->division_rank, old->division_rank);
+    EXPECT_EQ(world.Command("season next"), "");
+    auto reply = seasons();
+    EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
+    EXPECT_EQ(reply->championship_users.back()->division_rank, next);
+    auto matches =
+        Send(MessageGetGroupMatchList::New(
+                 {.championship_season_id = reply->championship_users.back()->championship_season_id}))
+            ->ReceiveData();
+    EXPECT_EQ(matches->championship_matches.size(), 14u);
+}
+
+// The best eleven, a computer club, a match that nobody came to, and a tournament with free places.
+TEST_F(ClientAndServer, ASeasonHasEverythingThatSeasonsCanHave) {
+    world.Command("know");
+    LogIn();
+    EXPECT_EQ(world.Command("season 17 forfeit"), "");
+    const int season = Send(MessageGetSeasonList::New())->ReceiveData()->championship_seasons.back()->id;
+    auto group = Send(MessageGetGroupMatchList::New({.championship_season_id = season}))->ReceiveData();
+    EXPECT_EQ(group->championship_matches.back()->is_forfeited, 1);
+    EXPECT_EQ(group->championship_matches.front()->is_forfeited, 0);
+    EXPECT_EQ(std::ranges::count_if(group->match_members, [](auto& club) { return club->user_id == 0; }), 1);
+
+    auto best = Send(MessageGetGroupResult::New({.championship_season_id = season}))->ReceiveData();
+    ASSERT_EQ(best->best_eleven.size(), 11u);
+    EXPECT_EQ(best->best_eleven[0]->id, best->mvp->id);
+    EXPECT_EQ(std::ranges::count_if(best->best_eleven, [](auto& one) { return one->base_position == 4; }), 1);
+    ASSERT_FALSE(best->best_scorers.empty());
+    for (const auto& scorer : best->best_scorers)
+        EXPECT_EQ(scorer->goal_count, best->best_scorers[0]->goal_count);
+
+    EXPECT_EQ(world.Command("season 20 byes"), "");
+    auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
+    EXPECT_EQ(cup->tournament_members.size(), 11u);
+    EXPECT_EQ(cup->championship_tournaments.size(), 3u + 4 + 2) << "three rounds are drawn";
+    EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
+                                    [](auto& club) { return club->tournament_ranking == 0; }),
+              4)
+        << "who is out has his place at once";
+}
+
 TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
     auto sample = boost::json::parse([] {
                       std::ifstream file("sample/deployment.json");
@@ -395,9 +444,9 @@ protected:
 
     void Connect(const sample::SampleWorld& to) {
         auto settings = boost::json::parse(to.Settings());
-        std::string address(settings.at("apiHosts").at("QVT_Production").as_string());
-        client = std::make_unique<httplib::Client>(address);
-        client->set_read_timeout(60);  // a busy machine takes its time
+        client = std::make_unique<httplib::Client>(
+            std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
+        client->set_read_timeout(60);  // machines that test are busy
     }
 
     boost::json::object Post(const std::string& target, const std::string& body, const std::string& hash,

@@ -1,0 +1,108 @@
+#include "game/competitions/TournamentResultDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipMatchLists.h"
+#include "game/core/Debug.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/UserDataManager.h"
+
+namespace game {
+namespace {
+
+// The texts of the places that have words of their own; the description differs for the first of a group.
+struct Placing {
+    int place;
+    const char *name, *description, *descriptionOfFirst;
+};
+constexpr Placing placings[] = {
+    {1, "CS_TOURNAMENT_RESULT_DIALOG_CHAMPION", "CS_TOURNAMENT_RESULT_CHAMPION_DESC",
+     "CS_TOURNAMENT_RESULT_1ST_LEAGUE_CHAMPION_DESC"},
+    {2, "CS_TOURNAMENT_RESULT_DIALOG_SEDOND", "CS_TOURNAMENT_RESULT_SECOND_DESC",
+     "CS_TOURNAMENT_RESULT_1ST_LEAGUE_SECOND_DESC"},
+    {4, "CS_TOURNAMENT_RESULT_DIALOG_BEST4", "CS_TOURNAMENT_RESULT_BEST4_DESC",
+     "CS_TOURNAMENT_RESULT_1ST_LEAGUE_BEST4_DESC"},
+    {8, "CS_TOURNAMENT_RESULT_DIALOG_BEST8", "CS_TOURNAMENT_RESULT_BEST8_DESC",
+     "CS_TOURNAMENT_RESULT_1ST_LEAGUE_BEST8_DESC"},
+};
+
+}  // namespace
+
+engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared_ptr<ChampionshipUser> csUser,
+                                                                     EndedDelegate onEnded,
+                                                                     SelectedDelegate onSelected) {
+    auto dialog = Make<TournamentResultDialog>(Buttons::OK, std::move(onEnded), std::move(onSelected));
+    if (!dialog) return nullptr;
+    dialog->CSUserData = std::move(csUser);
+    dialog->SetItem();
+    return dialog;
+}
+
+void TournamentResultDialog::SetItem() {
+    SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
+    BadgeImage->SetUp(CSUserData->division_rank);
+    Trophy->SetUp(CSUserData->division_rank, ClubAchievements::Trophy::CupGold);
+    if (const auto player = UserDataManager::Instance()->UserData)
+        Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*player), CameraSetter::DepthType::Non);
+    StartRoutine(SetTeamResult());
+}
+
+engine::Routine TournamentResultDialog::SetTeamResult() {
+    const int place = CSUserData->tournament_ranking, rank = CSUserData->group_ranking;
+    const int back = std::min(place, 3) - 1;
+    for (int i = 0; i < static_cast<int>(RankBackObject.size()); ++i)
+        RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == back);
+    ShowPlacing("", "");
+    if (place == 0) {
+        Debug::LogError("a club without a place in the tournament has no result");
+        co_return;
+    }
+    for (const Placing& placing : placings)
+        if (placing.place == place) {
+            ShowPlacing(TextOf(placing.name),
+                        rank == 1 ? TextOf(placing.descriptionOfFirst) : TextOf(placing.description, rank));
+            co_return;
+        }
+    const int round = co_await GetLastRound();
+    ShowPlacing(TextOf("CS_TOURNAMENT_RESULT_DIALOG_UNDER16", round),
+                TextOf("CS_TOURNAMENT_RESULT_OTHER_DESC", round));
+}
+
+void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::string& description) {
+    RankText->SetText(placing);
+    TeamDescriptionText->SetText(description);
+}
+
+// The round in which the club went out: the list holds its own matches. 0 when it isn't known.
+engine::Answer<int> TournamentResultDialog::GetLastRound() {
+    const auto list = co_await ChampionshipMatchLists(CSUserData->championship_season_id).Tournament();
+    int last = 0;
+    if (list)
+        for (const auto& match : list->championship_tournaments)
+            last = std::max(last, match->round - list->first_round + 1);
+    co_return last;
+}
+
+void TournamentResultDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
+    const bool isTeam = tabs->GetActive() == static_cast<int>(SelectTabType::TEAM);
+    TeamResultObject->SetActive(isTeam);
+    TournamentResultObject->SetActive(!isTeam);
+    if (!isTeam && std::exchange(FirstChange, false)) StartRoutine(SetTournamentResult());
+}
+
+engine::Routine TournamentResultDialog::SetTournamentResult() {
+    auto message =
+        MessageGetTournamentResult::New({.championship_season_id = CSUserData->championship_season_id,
+                                         .division = CSUserData->division_rank,
+                                         .group_ranking = CSUserData->group_ranking});
+    co_await message->Send();
+    if (auto reply = message->ReceiveData())
+        co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
+                                                           reply->tournament_members, false);
+}
+
+REGISTER_COMPONENT(TournamentResultDialog)
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/ChampionshipFixturesTournamentController.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// How the club did in the tournament of a season, and behind the second tab the whole bracket.
+class TournamentResultDialog : public ButtonDialog {
+public:
+    enum class RankBackType { Champion, Second, Other };
+    enum class SelectTabType { TEAM, TOURNAMENT };
+
+    static engine::Ptr<TournamentResultDialog> Generate(std::shared_ptr<ChampionshipUser> csUser,
+                                                        EndedDelegate onEnded = nullptr,
+                                                        SelectedDelegate onSelected = nullptr);
+
+    void OnCategoryChanged(engine::Ptr<SwitchSet> tabs);
+
+private:
+    void SetItem();
+    engine::Routine SetTeamResult();
+    void ShowPlacing(const std::string& placing, const std::string& description);
+    engine::Answer<int> GetLastRound();
+    engine::Routine SetTournamentResult();
+
+    engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
+    engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
+    ObjectPtr TeamResultObject, TournamentResultObject;
+    std::vector<ObjectPtr> RankBackObject;  // by RankBackType
+    engine::Ptr<EmblemView> Emblem;
+    engine::Ptr<TrophyView> Trophy;
+    engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
+
+    std::shared_ptr<ChampionshipUser> CSUserData;
+    bool FirstChange = true;  // the bracket hasn't been asked for
+
+    BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
+                         (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,
+                          TournamentResultObject, RankBackObject, Emblem, Trophy, TournamentController))
+};
+
+}  // namespace game
