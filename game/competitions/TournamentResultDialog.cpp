@@ -43,7 +43,10 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
 void TournamentResultDialog::SetItem() {
     SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
     BadgeImage->SetUp(CSUserData->division_rank);
-    Trophy->SetUp(CSUserData->division_rank, ClubAchievements::Trophy::CupGold);
+    const int place = CSUserData->tournament_ranking;
+    Trophy->SetUp(CSUserData->division_rank,
+                  place == 2 ? ClubAchievements::Trophy::CupSilver : ClubAchievements::Trophy::CupGold,
+                  place != 1 && place != 2);
     if (const auto player = UserDataManager::Instance()->UserData)
         Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*player), CameraSetter::DepthType::Non);
     StartRoutine(SetTeamResult());

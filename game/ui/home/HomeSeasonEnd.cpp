@@ -4,6 +4,7 @@
 #include "game/competitions/ChampionshipLeagueResultDialog.h"
 #include "game/competitions/CommendationRewardDialog.h"
 #include "game/competitions/DivisionMoveDialog.h"
+#include "game/competitions/TournamentResultDialog.h"
 #include "game/core/flow/Loading.h"
 #include "game/ui/home/HomeSceneController.h"
 
@@ -36,7 +37,9 @@ engine::Routine HomeSceneController::SetupChampionshipResult() {
                     ->Show();
             co_await DivisionMoveDialog::Generate(*own)->Show();
         }
-        if (result->is_received_tournament && !result->user_presents_tournament.empty())
+        if (!result->is_received_tournament) continue;
+        co_await TournamentResultDialog::Generate(own)->Show();
+        if (!result->user_presents_tournament.empty())
             co_await CommendationRewardDialog::GenerateForTournament((*season)->id, own->division_rank,
                                                                      result->user_presents_tournament)
                 ->Show();

@@ -370,14 +370,14 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     LogIn();
     auto seasons = [&] { return Send(MessageGetSeasonList::New())->ReceiveData(); };
     EXPECT_EQ(world.Command("season 17"), "");
+    const int division = seasons()->championship_users.back()->division_rank;
+    EXPECT_EQ(world.Command("season 18"), "");  // plays the league anew
     const auto old = seasons()->championship_users.back();
-    const int next = old->next_division;
-    EXPECT_EQ(world.Command("season 18"), "");
-    EXPECT_EQ(seasons()->championship_users.back()->division_rank, old->division_rank);
+    EXPECT_EQ(old->division_rank, division);
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
-    EXPECT_EQ(reply->championship_users.back()->division_rank, next);
+    EXPECT_EQ(reply->championship_users.back()->division_rank, old->next_division);
     auto matches =
         Send(MessageGetGroupMatchList::New(
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
