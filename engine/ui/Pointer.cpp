@@ -50,7 +50,7 @@ void Drag(PointerEvent& event) {
     if (!event.dragged) return;
     if (!event.dragging) {
         if (event.useDragThreshold &&
-            glm::distance(event.position, event.pressPosition) < PointerSystem::dragThreshold)
+            glm::distance(event.position, event.pressPosition) < PointerSystem::DragThreshold())
             return;
         event.dragging = true;
         Execute(event.dragged, &DragBeginHandler::OnDragBegin, event);
@@ -96,8 +96,6 @@ void Handle(const Touch& touch) {
 }
 
 }  // namespace
-
-float PointerSystem::dragThreshold = 10;
 
 void PointerSystem::AddRaycaster(int order, Raycaster raycaster) { raycasters[order] = std::move(raycaster); }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/SceneObject.h"
+#include "engine/core/Screen.h"
 
 // Pointer events of UI elements and 3D objects. A component that wants one derives from its handler; an event
 // goes to the nearest object, from the one that was hit upwards, that has such a handler.
@@ -118,7 +119,8 @@ public:
     static void Select(const Ptr<SceneObject>& object);
 
     static bool IsOverElement(int finger);  // whether that finger is over anything
-    static float dragThreshold;             // screen pixels
+    // How many pixels a finger may slip before its press becomes a drag: the same length on every screen.
+    static float DragThreshold() { return 10 * Screen::Size().y / Screen::ReferenceSize.y; }
 
     static void RunFrame();
     static void Clear();

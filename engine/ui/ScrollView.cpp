@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
@@ -10,6 +11,8 @@
 
 namespace engine {
 namespace {
+
+constexpr double flickTime = 0.1;  // seconds over which the speed of the finger is taken
 
 // Beyond an end the content follows the finger less and less.
 float Rubber(float overshoot, float size) {
@@ -124,7 +127,31 @@ void ScrollView::SetVerticalPosition(float position) {
     velocity.y = 0;
 }
 
-void ScrollView::OnPressForDrag(PointerEvent&) { velocity = glm::vec2(0); }
+void ScrollView::OnPressForDrag(PointerEvent& event) {
+    velocity = glm::vec2(0);
+    trace.clear();
+    Trace(event.position);
+}
+
+// Keeps where the finger was when the time began that counts, and all that came later.
+void ScrollView::Trace(glm::vec2 screenPoint) {
+    auto local = Canvas::ScreenToRect(View(), screenPoint);
+    if (!local) return;
+    const double now = Time::UnscaledNow();
+    while (trace.size() > 1 && trace[1].time <= now - flickTime) trace.erase(trace.begin());
+    trace.push_back({now, *local});
+}
+
+glm::vec2 ScrollView::FingerSpeed() const {
+    const double now = Time::UnscaledNow();
+    auto from = std::find_if(trace.rbegin(), trace.rend(),
+                             [now](const FingerPlace& at) { return at.time <= now - flickTime; });
+    const FingerPlace& start = from == trace.rend() ? trace.front() : *from;
+    const double time = std::clamp<double>(now - start.time, Time::UnscaledDelta(), flickTime);
+    glm::vec2 way = trace.back().place - start.place;
+    return time > 0 ? glm::vec2(Horizontal ? way.x : 0, Vertical ? way.y : 0) / static_cast<float>(time)
+                    : glm::vec2(0);
+}
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
     auto local = Canvas::ScreenToRect(View(), event.position);
@@ -137,6 +164,7 @@ void ScrollView::OnDragBegin(PointerEvent& event) {
 void ScrollView::OnDrag(PointerEvent& event) {
     auto local = Canvas::ScreenToRect(View(), event.position);
     if (!dragging || !local) return;
+    Trace(event.position);
     glm::vec2 position = contentStart + *local - dragStart;
     glm::vec2 offset = Overshoot(position - Content->transform.AnchoredPosition());
     position += offset;
@@ -148,7 +176,9 @@ void ScrollView::OnDrag(PointerEvent& event) {
     MoveContent(position);
 }
 
-void ScrollView::OnDragEnd(PointerEvent&) { dragging = false; }
+void ScrollView::OnDragEnd(PointerEvent&) {
+    if (std::exchange(dragging, false) && Inertia && !trace.empty()) velocity = FingerSpeed();
+}
 
 void ScrollView::OnWheel(PointerEvent& event) {
     if (!Content) return;
@@ -182,9 +212,6 @@ void ScrollView::OnLateFrame() {
         MoveContent(position);
     }
     glm::vec2 now = Content->transform.AnchoredPosition();
-    if (dragging && Inertia && delta > 0)
-        velocity += ((now - lastPosition) / delta - velocity) * std::min(1.0f, delta * 10);
-
     Box view = ViewBox(), content = ContentBox();
     bool moved = now != lastPosition;
     if (moved || view.min != lastView.min || view.max != lastView.max || content.min != lastContent.min ||

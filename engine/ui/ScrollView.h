@@ -86,6 +86,14 @@ private:
     Box ContentBox() const;                      // in the viewport's coordinates
     glm::vec2 Overshoot(glm::vec2 delta) const;  // what to add so that no gap shows
     void ShowScrollbars();
+    void Trace(glm::vec2 screenPoint);
+    glm::vec2 FingerSpeed() const;
+
+    struct FingerPlace {
+        double time;
+        glm::vec2 place;  // in the viewport
+    };
+    std::vector<FingerPlace> trace;  // of the last moment, which decides how fast the content flies on
 
     bool dragging = false;
     glm::vec2 velocity{0};

@@ -2,12 +2,13 @@
 
 #include <SDL.h>
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/resources/Texture.h"
 
 namespace engine {
 namespace {
@@ -141,12 +142,23 @@ bool MakeWindow(const std::string& title, glm::ivec2 size, int samples) {
     return window && context;
 }
 
+// The same shape in what is left of the screen beside its bars and the window's own frame.
+glm::ivec2 WithinScreen(glm::ivec2 size) {
+    constexpr int frame = 40;
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) || free.w <= 0 || free.h <= frame) return size;
+    float share = std::min({1.0f, float(free.w) / size.x, float(free.h - frame) / size.y});
+    return glm::vec2(size) * share;
+}
+
 }  // namespace
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no display");
+    if (kind == Kind::OnScreen) size = WithinScreen(size);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -162,6 +174,7 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     if (!context) return Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
     SDL_StopTextInput();
+    if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
     MeasureScreen();
     Renderer::Start();
     return true;
@@ -173,6 +186,15 @@ void Window::Close() {
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;  // the display itself stays open until the program ends
+}
+
+void Window::SetIcon(const std::vector<std::uint8_t>& picture) {
+    auto icon = Picture::Decode(picture);
+    if (!icon || !window) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
+                                                              32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool Window::TakeEvents() {

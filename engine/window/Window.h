@@ -1,6 +1,8 @@
 #pragma once
+#include <cstdint>
 #include <glm/vec2.hpp>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -12,6 +14,7 @@ public:
     // False, with a line in the log, when there is no display or no OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();
+    static void SetIcon(const std::vector<std::uint8_t>& picture);  // a file of any common format
 
     // Takes the events since the last call into Input; false once the player or the game wants to quit.
     static bool TakeEvents();

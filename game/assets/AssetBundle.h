@@ -8,6 +8,7 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/resources/LoadedPicture.h"
+#include "game/assets/AssetPath.h"
 
 namespace engine {
 class SoundClip;
@@ -51,7 +52,8 @@ public:
     }
 
     const std::vector<std::uint8_t>* File(const std::string& asset) const;
-    const engine::LoadedPicture* Picture(const std::string& asset);     // null when there is none
+    const engine::LoadedPicture* Picture(const std::string& asset);  // null when there is none
+    bool IsPictureReady(const std::string& asset) const { return pictures.contains(LowerCase(asset)); }
     engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);  // an original to instantiate
 
     void ReleaseUnused();  // forgets the pictures that nobody shows

@@ -30,6 +30,10 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
         co_return;
     }
     data.AssetBundleName = LowerCase(data.AssetBundleName);
+    // A picture that is ready comes at once: cards that change their places don't blink.
+    if (auto bundle = FindInMemory(data.AssetBundleName);
+        bundle && bundle->IsPictureReady(data.AssetName()) && data.take(bundle, data.AssetName()))
+        co_return;
     co_await engine::Until([this, asked = engine::Time::Frame()] { return IsTurnOf(asked); });
     co_await LoadAssetMain(std::move(data));
 }
@@ -59,7 +63,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
         SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
     if (hadOwner && !data.SettingObject) co_return;
-    if (data.take(bundle, data.AssetPath.substr(data.AssetPath.rfind('/') + 1))) co_return;
+    if (data.take(bundle, data.AssetName())) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
         "{0}\nAssetPath = {1}\n↑↑↑",

@@ -192,6 +192,8 @@ private:
         Take take;
         engine::Action<> callbackOnFailed;
         bool RegisterCache = true;
+
+        std::string AssetName() const { return AssetPath.substr(AssetPath.rfind('/') + 1); }
     };
 
     template <class T>

@@ -16,7 +16,11 @@ std::map<std::string, std::string, std::less<>> settings;
 void DeploymentSettings::Load(const std::string& path) {
     auto content = engine::ReadFile(path);
     if (!content) throw std::runtime_error("no deployment settings at " + path);
-    Read({reinterpret_cast<const char*>(content->data()), content->size()});
+    try {
+        Read({reinterpret_cast<const char*>(content->data()), content->size()});
+    } catch (const std::exception& error) {
+        throw std::runtime_error("the deployment settings at " + path + " can't be read: " + error.what());
+    }
 }
 
 void DeploymentSettings::Read(std::string_view json) {

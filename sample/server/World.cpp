@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <boost/json.hpp>
+#include <filesystem>
+#include <iostream>
 
 #include "engine/storage/File.h"
 #include "game/core/DateTime.h"
@@ -105,16 +107,10 @@ World::World(std::string saveFile)
 }
 
 void World::Open() {
-    if (!saveFile.empty())
-        if (auto saved = engine::ReadFile(saveFile)) {
-            auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()});
-            // A world from before has no key for what was added to it since.
-            if (JsonUtility::JsonToObject(json, state, true)) {
-                ReleaseNewBundles(false);
-                return;
-            }
-            state = WorldState();
-        }
+    if (ReadSaved()) {
+        ReleaseNewBundles(false);
+        return;
+    }
     // The second season has been running for four days.
     state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
@@ -122,6 +118,21 @@ void World::Open() {
 }
 
 World::~World() = default;
+
+// One that can't be read is set aside: a new world begins, and the old one can still be looked into.
+bool World::ReadSaved() {
+    auto saved = saveFile.empty() ? std::nullopt : engine::ReadFile(saveFile);
+    if (!saved) return false;
+    boost::system::error_code error;
+    auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()}, error);
+    // A world from before has no key for what was added to it since.
+    if (!error && JsonUtility::JsonToObject(json, state, true)) return true;
+    state = WorldState();
+    std::filesystem::rename(saveFile, saveFile + ".broken");
+    std::cerr << "The sample world in " << saveFile << " can't be read: it is now " << saveFile
+              << ".broken, and a new one begins." << std::endl;
+    return false;
+}
 
 // Devices have finished the patches that they know: whatever has changed since the last start needs another.
 void World::ReleaseNewBundles(bool isNew) {

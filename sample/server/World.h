@@ -133,6 +133,7 @@ private:
     void Open();  // the saved world, or a new one
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddOtherClubs(std::int64_t now);
+    bool ReadSaved();
     void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;

@@ -9,6 +9,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/draw/Renderer.h"
+#include "engine/resources/Resources.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/storage/Folders.h"
 #include "engine/storage/Preferences.h"
@@ -69,6 +70,8 @@ int Run(const char* settingsFile, const char* tool) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
         return 1;
     }
+    if (auto icon = engine::Resources::Bytes("Pictures/window-icon", {".png"}))
+        engine::Window::SetIcon(*icon);
     engine::SoundDevice::Open();
     Play();
     engine::World::Clear();

@@ -75,12 +75,15 @@ TEST_F(EmblemTest, AFlagThatComesLateDoesNotReplaceTheNewerOne) {
     std::map<std::string, int> cards;  // by flag
     for (const auto& card : FootballerDatabase::GetAll()) {
         view->SetUpAndSizeSet(card.Id, 86, Non);
-        EXPECT_EQ(Seen(view->Object()), "");
+        if (view->IsLoading) {
+            EXPECT_EQ(Seen(view->Object()), "");
+        }
         Run(1);
         if (!view->IsLoading && Seen(view->Object()) != "") cards[Seen(view->Object())] = card.Id;
     }
     EXPECT_EQ(view->transform().Size(), glm::vec2(86, 64));
     ASSERT_EQ(cards.size(), 2u);
+    AssetBundleManager::Instance()->FlushCache();
     view->SetUp(cards["flag_velm"], Non);
     view->SetUp(cards["flag_halv"], Non);
     Run(3);

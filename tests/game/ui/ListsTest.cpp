@@ -164,6 +164,8 @@ TEST_F(CellsTest, TapLongPressAndDrag) {
     };
     for (const auto& c : cases) {
         trail.clear();
+        grid->GetScrollRect()->SetVerticalPosition(1);  // the case before may have flicked it away
+        Run(1);
         glm::vec2 start = On(0);
         engine::Input::PutDown(0, start);
         Run(c.hold);

@@ -160,6 +160,8 @@ void Player::Do(const Command& command) {
     } else if (command.word == "drag" || command.word == "carry") {
         Carry(command);
         if (command.word == "drag") Drop();
+    } else if (command.word == "flick") {
+        Flick(command);
     } else if (command.word == "drop") {
         Drop();
     } else if (command.word == "go") {
@@ -263,6 +265,19 @@ void Player::Carry(const Command& command) {
     }
     Run(0.3);
     finger = start + way;
+}
+
+// Three frames of a finger that leaves the screen while it still moves.
+void Player::Flick(const Command& command) {
+    glm::vec2 start = Touchable(command, command.arguments[0]);
+    glm::vec2 way(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
+    Input::PutDown(0, start);
+    for (float share : {0.3f, 0.65f, 1.0f}) {
+        Step();
+        Input::Move(0, start + way * share);
+    }
+    Input::LiftUp(0, start + way);
+    Step();
 }
 
 void Player::Drop() {

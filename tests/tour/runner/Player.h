@@ -26,6 +26,7 @@ private:
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 Touchable(const Command& command, const std::string& object);
     void Carry(const Command& command);
+    void Flick(const Command& command);
     void Drop();
     void TakePicture(const std::string& name);
     void CompareWithWhole(int line, const std::string& name);
