@@ -29,14 +29,14 @@ using namespace engine;
 namespace {
 
 // The home screen asks for much, some of it while it is already shown: "home" at the end of an expectation
-// stands for all that, in whatever order it came.
+// stands for all that, in whatever order and however late it came.
 std::string WithoutHome(std::string requests) {
     for (std::string request :
          {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
           "item/get_new_presentNum", "friend/get_friend_requests", "home/get_home_info",
           "championship/get_season_list", "championship/get_group_match_list", "user/get_user_profile_list",
           "championship/receive_result_reward"})
-        if (std::size_t at = requests.rfind(request); at != requests.npos)
+        for (std::size_t at; (at = requests.rfind(request)) != requests.npos;)
             requests.erase(at ? at - 1 : 0, request.size() + 1);
     return requests;
 }
