@@ -212,7 +212,7 @@ void Player::Do(const Command& command) {
     } else if (command.word == "requests") {
         std::string seen = ask("requests"), expected = command.Rest();
         if (expected.ends_with(" home")) {
-            expected.resize(expected.size() - 5);
+            expected = WithoutHome(expected.substr(0, expected.size() - 5));
             seen = WithoutHome(std::move(seen));
         }
         if (seen != expected) FailAt(script, command.line, "the requests were: " + seen);
