@@ -22,6 +22,7 @@ engine::Routine ChampionshipStandingsScene::OnStart() {
         SoundLoadHelper::ChallnegeResultSoundLoad();
         co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     }
+    co_await engine::NextFrame();  // the tabs are made by then
     Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(false);
     co_await SceneBase::OnStart();
     StartRoutine(SetUp());
