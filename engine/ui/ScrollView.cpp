@@ -133,22 +133,23 @@ void ScrollView::OnPressForDrag(PointerEvent& event) {
     Trace(event.position);
 }
 
-// Keeps where the finger was when the time began that counts, and all that came later.
 void ScrollView::Trace(glm::vec2 screenPoint) {
-    auto local = Canvas::ScreenToRect(View(), screenPoint);
-    if (!local) return;
-    const double now = Time::UnscaledNow();
-    while (trace.size() > 1 && trace[1].time <= now - flickTime) trace.erase(trace.begin());
-    trace.push_back({now, *local});
+    if (auto local = Canvas::ScreenToRect(View(), screenPoint))
+        trace.push_back({Time::UnscaledNow(), *local});
+    ForgetOldPlaces();
 }
 
-glm::vec2 ScrollView::FingerSpeed() const {
-    const double now = Time::UnscaledNow();
-    auto from = std::find_if(trace.rbegin(), trace.rend(),
-                             [now](const FingerPlace& at) { return at.time <= now - flickTime; });
-    const FingerPlace& start = from == trace.rend() ? trace.front() : *from;
-    const double time = std::clamp<double>(now - start.time, Time::UnscaledDelta(), flickTime);
-    glm::vec2 way = trace.back().place - start.place;
+// The first place that stays is the one where the finger was when the time began that counts.
+void ScrollView::ForgetOldPlaces() {
+    while (trace.size() > 1 && trace[1].time <= Time::UnscaledNow() - flickTime) trace.erase(trace.begin());
+}
+
+glm::vec2 ScrollView::FingerSpeed() {
+    ForgetOldPlaces();
+    if (trace.empty()) return glm::vec2(0);
+    const double time =
+        std::clamp<double>(Time::UnscaledNow() - trace.front().time, Time::UnscaledDelta(), flickTime);
+    const glm::vec2 way = trace.back().place - trace.front().place;
     return time > 0 ? glm::vec2(Horizontal ? way.x : 0, Vertical ? way.y : 0) / static_cast<float>(time)
                     : glm::vec2(0);
 }
@@ -177,7 +178,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
-    if (std::exchange(dragging, false) && Inertia && !trace.empty()) velocity = FingerSpeed();
+    if (std::exchange(dragging, false) && Inertia) velocity = FingerSpeed();
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {

@@ -87,7 +87,8 @@ private:
     glm::vec2 Overshoot(glm::vec2 delta) const;  // what to add so that no gap shows
     void ShowScrollbars();
     void Trace(glm::vec2 screenPoint);
-    glm::vec2 FingerSpeed() const;
+    void ForgetOldPlaces();
+    glm::vec2 FingerSpeed();
 
     struct FingerPlace {
         double time;

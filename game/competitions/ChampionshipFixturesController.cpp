@@ -9,7 +9,6 @@
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
-#include "game/team/SquadDeliveryData.h"
 #include "game/team/TeamManager.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
@@ -118,22 +117,16 @@ bool ChampionshipFixturesController::IsFixtureListReady() const {
 }
 
 void ChampionshipFixturesController::OnClickButton(int num) {
-    auto go = [](GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nullptr) {
-        GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery), false, true, false);
-    };
-    if (num == 0) go(GameSceneName::ChampionshipStandings);
-    if (num == 1) go(GameSceneName::Championship);
-    if (num != 2) return;
-    auto squad = std::make_shared<SquadDeliveryData>();
-    squad->TeamType = TeamType::Championship;
-    squad->PlayerType = PlayerType::Self;
-    go(GameSceneName::Squad, squad);
+    if (num == 2) return ShowChampionshipSquad();
+    GameSceneManager::Instance()->ChangeScene(
+        num == 0 ? GameSceneName::ChampionshipStandings : GameSceneName::Championship, nullptr, false, true,
+        false);
 }
 
 // The bracket.
 
 bool ChampionshipFixturesController::HasBracket() const {
-    return CSMyUserData && CSMyUserData->division_rank != static_cast<int>(Division::Beginner) &&
+    return CSMyUserData && !IsBeginner(*CSMyUserData) &&
            PhaseOf(*CSSeasonData) >= SequencePhase::TournamentMatch;
 }
 

@@ -14,16 +14,25 @@ namespace {
 
 using CSMatchType = MessageGetTeamInfo::CSMatchType;
 
-std::string TournamentTitle(int round, int firstRound, int finalRound) {
+// What a round is called, by texts for the final, the two rounds before it, and all others.
+struct RoundWords {
+    const char *final, *semifinal, *quarterFinal, *other;
+};
+constexpr RoundWords names = {"CS_TOURNAMENT_FINAL", "CS_TOURNAMENT_SEMIFINAL", "CS_TOURNAMENT_QUARTER_FINAL",
+                              "CS_TOURNAMENT_MATCH_NUMBER"};
+constexpr RoundWords titles = {"CS_TOP_NEXT_TITLE_FINAL", "CS_TOP_NEXT_TITLE_SEMIFINAL",
+                               "CS_TOP_NEXT_TITLE_QUARTER_FINAL", "CS_TOP_NEXT_TITLE_TOURNAMENT_MATCH"};
+
+std::string Describe(const RoundWords& words, int round, int firstRound, int finalRound) {
     switch (finalRound - round) {
         case 0:
-            return TextOf("CS_TOP_NEXT_TITLE_FINAL");
+            return TextOf(words.final);
         case 1:
-            return TextOf("CS_TOP_NEXT_TITLE_SEMIFINAL");
+            return TextOf(words.semifinal);
         case 2:
-            return TextOf("CS_TOP_NEXT_TITLE_QUARTER_FINAL");
+            return TextOf(words.quarterFinal);
         default:
-            return TextOf("CS_TOP_NEXT_TITLE_TOURNAMENT_MATCH", round - firstRound + 1);
+            return TextOf(words.other, round - firstRound + 1);
     }
 }
 
@@ -51,7 +60,7 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const Tournamen
         CSMatchType::Tournament, match->id,
         MemberOf(list.tournament_members, match->championship_user_id_home),
         MemberOf(list.tournament_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
-        TournamentTitle(match->round, list.first_round, finalRound), TimeOf(list.schedules, match->round)});
+        Describe(titles, match->round, list.first_round, finalRound), TimeOf(list.schedules, match->round)});
 }
 
 std::string ChampionshipNextMatch::KickOffText() const {
@@ -61,9 +70,7 @@ std::string ChampionshipNextMatch::KickOffText() const {
 
 // Before the first ranking all are level, and beginners have no places.
 std::string ChampionshipNextMatch::PlaceText(const std::shared_ptr<ChampionshipUser>& club) const {
-    if (Type != CSMatchType::GroupLeague || !club ||
-        club->division_rank == static_cast<int>(Division::Beginner))
-        return "";
+    if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
     return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, club->group_ranking));
 }
 
@@ -105,12 +112,25 @@ engine::Answer<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::F
     co_return next;
 }
 
-engine::Routine PrepareNextMatch(std::string kickOff) {
-    static constexpr int anyMatch = 999;  // the server kicks off by itself
-    LoadingHold hold;
+namespace {
+
+std::shared_ptr<SquadDeliveryData> OwnSquad() {
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = TeamType::Championship;
     delivery->PlayerType = PlayerType::Self;
+    return delivery;
+}
+
+}  // namespace
+
+void ShowChampionshipSquad() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad(), false, true, false);
+}
+
+engine::Routine PrepareNextMatch(std::string kickOff) {
+    static constexpr int anyMatch = 999;  // the server kicks off by itself
+    LoadingHold hold;
+    auto delivery = OwnSquad();
     delivery->MatchID = anyMatch;
     delivery->NextMatchTime = kickOff;
     auto teams = TeamManager::Instance();
@@ -122,16 +142,7 @@ engine::Routine PrepareNextMatch(std::string kickOff) {
 }
 
 std::string RoundName(int round, int firstRound, int finalRound) {
-    switch (finalRound - round) {
-        case 0:
-            return TextOf("CS_TOURNAMENT_FINAL");
-        case 1:
-            return TextOf("CS_TOURNAMENT_SEMIFINAL");
-        case 2:
-            return TextOf("CS_TOURNAMENT_QUARTER_FINAL");
-        default:
-            return TextOf("CS_TOURNAMENT_MATCH_NUMBER", round - firstRound + 1);
-    }
+    return Describe(names, round, firstRound, finalRound);
 }
 
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound) {

@@ -45,6 +45,8 @@ private:
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
+void ShowChampionshipSquad();  // on the squad screen, for no match in particular
+
 // Opens the squad screen for the remembered match, with its opponent where there is one. The time is the
 // server's.
 engine::Routine PrepareNextMatch(std::string kickOff);

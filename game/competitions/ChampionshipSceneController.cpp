@@ -93,7 +93,7 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
 // The season.
 
 engine::Routine ChampionshipSceneController::SetSeasonData() {
-    const bool isBeginner = CSUserData->division_rank == static_cast<int>(Division::Beginner);
+    const bool isBeginner = IsBeginner(*CSUserData);
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
     DivisionText->SetText(isBeginner ? CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)
                                      : TextOf("FRIEND_ITEM_CS_DIV_FORMAT",
@@ -120,7 +120,7 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
 void ChampionshipSceneController::SetChampionshipStateTexts() {
     using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);
-    const bool isBeginner = CSUserData->division_rank == static_cast<int>(Division::Beginner);
+    const bool isBeginner = IsBeginner(*CSUserData);
     GroupStateObj->SetActive(phase != SeasonStart);
     if (phase >= SeasonStart)
         ShowState(GroupStateText, phase == SeasonStart ? Yet : phase < GroupLeagueResult ? Now : Ended);
@@ -176,9 +176,7 @@ engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneControlle
             entry = EntryBefore(*CSUserData, CSUserList);
             if (!entry) continue;
             lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
-            source = entry->division_rank == static_cast<int>(Division::Beginner)
-                         ? LastMatchSource::GroupLeague
-                         : LastMatchSource::Tournament;
+            source = IsBeginner(*entry) ? LastMatchSource::GroupLeague : LastMatchSource::Tournament;
         }
         if (auto row = co_await LastMatchOf(lists, entry, source)) co_return row;
     }

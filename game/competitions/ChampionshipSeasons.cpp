@@ -87,7 +87,7 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
     const SequencePhase phase = PhaseOf(season);
     const bool isDrawn =
         phase > SequencePhase::TournamentInit || (phase == SequencePhase::TournamentInit && IsAtEnd(season));
-    return isDrawn && entry.division_rank != static_cast<int>(Division::Beginner);
+    return isDrawn && !IsBeginner(entry);
 }
 
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
@@ -105,7 +105,7 @@ std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season
     using enum LastMatchSource;
     const SequencePhase phase = PhaseOf(season);
     if (PlaysTournament(season, entry)) return {Tournament, GroupLeague};
-    const bool isBeginner = entry.division_rank == static_cast<int>(Division::Beginner);
+    const bool isBeginner = IsBeginner(entry);
     std::vector<LastMatchSource> sources;
     if (phase > SequencePhase::GroupLeagueInit ||
         (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))

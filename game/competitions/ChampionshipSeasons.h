@@ -8,6 +8,11 @@ namespace game {
 
 enum class Division { Beginner, C, B, A, S };  // a higher one is a better one
 
+// Beginners have a league without tables, and no tournament.
+inline bool IsBeginner(const ChampionshipUser& entry) {
+    return entry.division_rank == static_cast<int>(Division::Beginner);
+}
+
 enum class SequencePhase {
     SeasonStart = 1,
     GroupLeagueInit,

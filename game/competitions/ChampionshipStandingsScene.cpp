@@ -2,11 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipGroupTables.h"
+#include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
-#include "game/team/SquadDeliveryData.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
 
@@ -43,7 +43,7 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
 
     ChampionshipGroupTables tables;
     // Beginners have no table.
-    if (entry && entry->division_rank != static_cast<int>(Division::Beginner)) {
+    if (entry && !IsBeginner(*entry)) {
         FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
         FixturesBadgeImage->SetUp(entry->division_rank);
         FixturesBadgeImage->Object()->SetActive(true);
@@ -67,16 +67,10 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
 }
 
 void ChampionshipStandingsScene::OnClickButton(int destination) {
-    constexpr GameSceneName scenes[] = {GameSceneName::ChampionshipFixtures, GameSceneName::Championship,
-                                        GameSceneName::Squad};
-    const GameSceneName next = scenes[destination];
-    std::shared_ptr<SquadDeliveryData> delivery;
-    if (next == GameSceneName::Squad) {
-        delivery = std::make_shared<SquadDeliveryData>();
-        delivery->TeamType = TeamType::Championship;
-        delivery->PlayerType = PlayerType::Self;
-    }
-    GameSceneManager::Instance()->ChangeScene(next, delivery, false, true, false);
+    if (destination == 2) return ShowChampionshipSquad();
+    GameSceneManager::Instance()->ChangeScene(
+        destination == 0 ? GameSceneName::ChampionshipFixtures : GameSceneName::Championship, nullptr, false,
+        true, false);
 }
 
 REGISTER_COMPONENT(ChampionshipStandingsScene)

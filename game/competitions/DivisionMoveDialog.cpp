@@ -23,7 +23,7 @@ DivisionMoveDialog::MoveDivType DivisionMoveDialog::MoveOf(const ChampionshipUse
 }
 
 DivisionMoveDialog::Words DivisionMoveDialog::WordsFor(const ChampionshipUser& entry, int topDivision) {
-    if (entry.division_rank == 0)
+    if (IsBeginner(entry))
         return {"CS_DIV_RESULT_BEGINNER", "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_BEGINNER"};
     constexpr const char* place = "CS_LEAGUE_RESULT_RANK_SUFF";
     switch (MoveOf(entry)) {
@@ -42,7 +42,7 @@ DivisionMoveDialog::Words DivisionMoveDialog::WordsFor(const ChampionshipUser& e
 void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
     constexpr float BadgeSize[] = {122, 98, 79};  // by MoveDivType
     const auto move = static_cast<std::size_t>(MoveOf(entry));
-    const bool isBeginner = entry.division_rank == 0;
+    const bool isBeginner = IsBeginner(entry);
 
     const Words words = WordsFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));

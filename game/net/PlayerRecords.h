@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "game/net/DataBasis.h"
 
 // The player's account, currencies, items, presents and progress, as the server sends them. The program reads
@@ -111,6 +113,10 @@ struct UserChallengeMatch : DataBasis {
     int user_id = 0, challenge_match_id = 0;
     int state = 0;
     int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // achieved when above 0
+
+    std::array<bool, 3> AchievedMissions() const {
+        return {mission_1_state > 0, mission_2_state > 0, mission_3_state > 0};
+    }
 
     RECORD(UserChallengeMatch, user_id, challenge_match_id, state, mission_1_state, mission_2_state,
            mission_3_state)

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/recruit/CostIcon.h"
+#include "game/ui/cards/CostIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
-#include "game/recruit/RecruitMarquee.h"
+#include "game/ui/MenuUtility.h"
 
 namespace game {
 namespace {
@@ -85,7 +85,7 @@ void HistroyItem::SetupNode(const HistroyItemData& row) {
     ItemMark->SetActive(isItem);
     Count->SetText(row.Count > 1 ? TextOf("COMMON_COUNT", row.Count) : "");
     GachaEvent->SetText(row.GachaEventString);
-    ReceiveDate->SetText(RecruitDateText(row.PlayDate));
+    ReceiveDate->SetText(MenuUtility::GetDateText(row.PlayDate));
 }
 
 REGISTER_COMPONENT(GachaHistroyDialog)

@@ -22,11 +22,6 @@ std::string NameOf(const Draw& draw) {
 
 }  // namespace
 
-std::string RecruitDateText(const Text& serverTime) {
-    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
-    return time ? time->ToString(TextOf("COMMON_DATETIME_MDHM")) : "";
-}
-
 // The format names the pieces in their order, each with the gap behind it:
 // "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
 void ShowRecruitMarquee(const List<Draw>& draws) {
@@ -40,7 +35,7 @@ void ShowRecruitMarquee(const List<Draw>& draws) {
             at = end + 1;
             CommonHeaderController::FooterMessage message;
             if (piece.starts_with("DATE_TEXT"))
-                message.message = RecruitDateText(draw->get_dt);
+                message.message = MenuUtility::GetDateText(draw->get_dt);
             else if (piece.starts_with("USER_TEXT"))
                 message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(draw->user_name));
             else if (piece.starts_with("FOOTBALLER_TEXT"))

@@ -5,16 +5,11 @@
 
 namespace game {
 
-bool HeldItems::IsExpired(const ItemMaster& item) {
-    const auto until = MenuUtility::ConvertServerTimeToClientTime(item.ValidityDt);
-    return until && !(MenuUtility::CurrentTime() < *until);
-}
-
 HeldItems::Items HeldItems::Valid(const Filter& isWanted) {
     Items valid = Empty;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList) {
         const ItemMaster master = ItemDatabase::Get(item->item_id);
-        if (!IsExpired(master) && isWanted(*item, master)) valid.push_back(item);
+        if (!MenuUtility::HasPassed(master.ValidityDt) && isWanted(*item, master)) valid.push_back(item);
     }
     return valid;
 }

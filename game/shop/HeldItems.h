@@ -13,7 +13,6 @@ struct HeldItems {
 
     static constexpr int ForFootballers = 1;  // the category of what is used on them
 
-    static bool IsExpired(const ItemMaster& item);
     static Items Valid(const Filter& isWanted);  // those that haven't expired and pass
 };
 

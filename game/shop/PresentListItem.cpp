@@ -26,8 +26,7 @@ void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Actio
     SetPresent(present);
     onTouched = std::move(newOnTouched);
     Visual->SetAlpha(1);
-    const auto since = MenuUtility::ConvertServerTimeToClientTime(present.create_dt);
-    Date->SetText(since ? since->ToString(TextOf("COMMON_DATETIME_MDHM")) : "");
+    Date->SetText(MenuUtility::GetDateText(present.create_dt));
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
 }
 

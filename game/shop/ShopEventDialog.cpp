@@ -12,15 +12,6 @@
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
-namespace {
-
-std::string LocalDate(const Text& serverTime) {
-    auto time = MenuUtility::ConvertServerTimeToClientTime(serverTime);
-    return time ? time->ToString(TextOf("COMMON_DATETIME_MDHM")) : "";
-}
-
-}  // namespace
-
 engine::Routine ShopEventDialog::Open(int categoryID) {
     auto message = MessageGetEventShopList::New({.category_ids = {categoryID}});
     co_await message->Send();
@@ -42,9 +33,9 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
 
 engine::Routine ShopEventDialog::BaseViewSet() {
     EventNameText->SetText(TextOf(category->title_tk));
-    EventDateText->SetText(category->start_dt.empty()
-                               ? ""
-                               : LocalDate(category->start_dt) + " ~ " + LocalDate(category->end_dt));
+    EventDateText->SetText(category->start_dt.empty() ? ""
+                                                      : MenuUtility::GetDateText(category->start_dt) + " ~ " +
+                                                            MenuUtility::GetDateText(category->end_dt));
     engine::Action<engine::TextureRef> show(BannerImage, [this](engine::TextureRef picture) {
         BannerImage->SetTexture(picture);
         BannerImage->SetEnabled(true);

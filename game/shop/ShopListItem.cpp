@@ -5,7 +5,6 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
-#include "game/ui/design/ColorType.h"
 
 namespace game {
 
@@ -46,9 +45,7 @@ void ShopListItem::ShowButtons(const ShopItemListData& offer) {
     SoldoutButton->SetActive(IsSoldOut(offer));
     CostText->SetText(Utility::Separate(offer.cost_value));
     MoneyText->SetText(Utility::Separate(offer.cost_value));
-    CostImage->SetSprite(CostSprites.at(cost == CostType::Cash));
-    CostImage->SetColor(ColorTypeExtensions::GetColor(cost == CostType::Cash ? ColorType::Common_Text
-                                                                             : ColorType::Common_Title));
+    CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 
 // A row may show another offer by the time a picture comes.

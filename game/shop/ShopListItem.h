@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/net/ShopRecords.h"
 #include "game/shop/ExpirationViewSet.h"
+#include "game/ui/cards/CostIcon.h"
 #include "game/ui/lists/RowPoolListItem.h"
 
 namespace game {
@@ -32,8 +33,7 @@ private:
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
     ObjectPtr BuyButton, MoneyButton, SoldoutButton;  // for coins and cash, for money
     engine::Ptr<engine::Text> CostText, MoneyText;
-    engine::Ptr<engine::Image> CostImage;
-    std::vector<engine::SpriteRef> CostSprites;  // of coins and of cash
+    engine::Ptr<CostIcon> CostImage;
 
     int id = 0;
     engine::Action<int> onBuy;
@@ -43,7 +43,7 @@ private:
     BOOST_DESCRIBE_CLASS(ShopListItem, (RowPoolListItem), (OnClickBuyButton), (),
                          (Title, Count, Description, ShopItemIcon, Sale, StockLabel, StockUnLimitLabel,
                           StockCountText, ExpirationView, BuyButton, MoneyButton, SoldoutButton, CostText,
-                          MoneyText, CostImage, CostSprites, onBuy))
+                          MoneyText, CostImage, onBuy))
 };
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "game/net/ShopMessages.h"
 #include "game/net/UserDataManager.h"
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
-#include "game/ui/design/ColorType.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
@@ -35,11 +34,8 @@ engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopIt
                                 UISoundType::OK, "SHOP_BUY");
     dialog->offer = offer;
     dialog->ListItem->SetItem(offer);
-    for (const auto& image : dialog->CurrencyImages) {
-        image->SetSprite(dialog->CurrencySprites.at(IsForCash(offer)));
-        image->SetColor(ColorTypeExtensions::GetColor(IsForCash(offer) ? ColorType::Common_Text
-                                                                       : ColorType::Common_Title));
-    }
+    for (const auto& icon : dialog->CurrencyImages)
+        icon->Show(IsForCash(offer) ? CostIcon::Cash : CostIcon::Coins);
     dialog->UserCoinLabel->SetText(TextOf(IsForCash(offer) ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
     dialog->ShowMoney();
     dialog->SetPurchaseUI();

@@ -27,8 +27,7 @@ private:
     engine::Ptr<ShopListItem> ListItem;
     engine::Ptr<engine::Text> PurchaseCountText, CostText, UserCoinLabel, UserCoinText;
     engine::Ptr<engine::Button> AddButton, SubButton, ManyAddButton, ManySubButton;
-    std::vector<engine::Ptr<engine::Image>> CurrencyImages;
-    std::vector<engine::SpriteRef> CurrencySprites;  // of coins and of cash
+    std::vector<engine::Ptr<CostIcon>> CurrencyImages;
 
     ShopItemListData offer;
     int PurchaseCount = 1;
@@ -37,7 +36,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(ShopPurchaseConfirmDialog, (ButtonDialog), (OnClickCountButton), (),
                          (ListItem, PurchaseCountText, CostText, UserCoinLabel, UserCoinText, AddButton,
-                          SubButton, ManyAddButton, ManySubButton, CurrencyImages, CurrencySprites))
+                          SubButton, ManyAddButton, ManySubButton, CurrencyImages))
 };
 
 }  // namespace game

@@ -19,15 +19,6 @@
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
-namespace {
-
-bool IsFinishedExpirationDate(const Text& end) {
-    auto until = MenuUtility::ConvertServerTimeToClientTime(end);
-    return until && !MenuUtility::IsRemainingTime(*until, MenuUtility::CurrentTime());
-}
-
-}  // namespace
-
 engine::Routine ShopSceneController::OnStart() {
     LoadingHold hold;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true, true, true,
@@ -124,9 +115,9 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
-    if (IsFinishedExpirationDate(category->end_dt)) {
+    if (MenuUtility::HasPassed(category->end_dt)) {
         co_await RequestExpirationDialog("SHOP_CATEGORY_OVER_EXPIRATION");
-    } else if (IsFinishedExpirationDate((*offer)->end_dt)) {
+    } else if (MenuUtility::HasPassed((*offer)->end_dt)) {
         co_await RequestExpirationDialog("SHOP_ITEM_OVER_EXPIRATION");
     } else {
         auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer);

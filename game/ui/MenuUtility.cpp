@@ -17,6 +17,16 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     return time->AddSeconds(ahead - ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * 3600.0);
 }
 
+std::string MenuUtility::GetDateText(std::string_view serverTime) {
+    const auto time = ConvertServerTimeToClientTime(serverTime);
+    return time ? time->ToString(TextOf("COMMON_DATETIME_MDHM")) : "";
+}
+
+bool MenuUtility::HasPassed(std::string_view serverTime) {
+    const auto time = ConvertServerTimeToClientTime(serverTime);
+    return time && !IsRemainingTime(*time, CurrentTime());
+}
+
 MenuUtility::ExpirationStatus MenuUtility::GetRemainingTimeStatus(const DateTime& expirationTime,
                                                                   const DateTime& currentTime) {
     double seconds = expirationTime - currentTime;

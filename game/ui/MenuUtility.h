@@ -20,6 +20,11 @@ struct MenuUtility {
     // CurrentTime or shown. Nothing when the text is no date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
+    // Such a date as it is shown, from the month to the minute, and whether it has passed. One that is none
+    // is shown as nothing and never passes.
+    static std::string GetDateText(std::string_view serverTime);
+    static bool HasPassed(std::string_view serverTime);
+
     static ExpirationStatus GetRemainingTimeStatus(const DateTime& expirationTime,
                                                    const DateTime& currentTime);
     static bool IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime);

@@ -16,10 +16,6 @@ namespace {
 using StageData = ChallengeLists::StageData;
 using MatchData = ChallengeLists::MatchData;
 
-std::array<bool, 3> AchievedIn(const UserChallengeMatch& match) {
-    return {match.mission_1_state > 0, match.mission_2_state > 0, match.mission_3_state > 0};
-}
-
 template <class T>
 int CountTrue(const T& flags) {
     return static_cast<int>(std::count(flags.begin(), flags.end(), true));
@@ -94,7 +90,7 @@ bool ChallengeLists::IsMatchComplete(int stageId) const {
     for (const auto& entry : mode->user_challenge_matches) {
         const auto match = ChallengeMatchDatabase::Get(entry->challenge_match_id);
         if (match.ChallengeStageId != stageId) continue;
-        achieved += CountTrue(AchievedIn(*entry));
+        achieved += CountTrue(entry->AchievedMissions());
         defined += (match.MissionType1 > 0) + (match.MissionType2 > 0) + (match.MissionType3 > 0);
     }
     return achieved > 0 && achieved == defined;
@@ -117,7 +113,7 @@ std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDi
 MatchData ChallengeLists::Describe(const std::shared_ptr<UserChallengeMatch>& entry,
                                    const ChallengeMatchMaster& match, ServerDifficulty difficulty) const {
     const auto power = mode->ovr_map.find(match.Id);
-    const auto achieved = AchievedIn(*entry);
+    const auto achieved = entry->AchievedMissions();
     MatchData data{.Id = match.Id,
                    .Number = match.MatchNo,
                    .StageId = match.ChallengeStageId,

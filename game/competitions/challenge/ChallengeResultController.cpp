@@ -111,9 +111,7 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
     const auto entry = std::ranges::find_if(mode->user_challenge_matches, [this](const auto& each) {
         return each->challenge_match_id == DeliverydData->MatchId;
     });
-    if (entry != mode->user_challenge_matches.end())
-        achieved = {(*entry)->mission_1_state > 0, (*entry)->mission_2_state > 0,
-                    (*entry)->mission_3_state > 0};
+    if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
     for (std::size_t i = 0; i < achieved.size(); ++i) {
         isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
         if (isNew[i])

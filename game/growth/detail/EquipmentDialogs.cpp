@@ -69,10 +69,10 @@ engine::Answer<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     };
     const auto items = Candidates(*footballer);
     const GridItemTouch::ItemAction choose{dialog, [dialog](int id) { dialog->Choose(id); }};
-    const auto kind = ListSetBase::ListNodeType::EquipmentItemList;
+    constexpr auto kind = ListSetBase::ListNodeType::EquipmentItemList;
     dialog->StartRoutine(dialog->Grid->Show(
         "UI/Other/Prefabs/ItemGridItem", {kind, 3}, items.size(),
-        {dialog, [dialog, items, choose, worn, kind](int index, ObjectPtr node) {
+        {dialog, [dialog, items, choose, worn](int index, ObjectPtr node) {
              GridListNodeData entry;
              entry.UserItem = items[static_cast<std::size_t>(index)];
              auto cell = node->Get<GridListItem>();

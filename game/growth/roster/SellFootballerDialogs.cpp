@@ -26,10 +26,10 @@ engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, i
         dialog->running = dialog->StartRoutine(dialog->Check(leaving));
         return false;
     };
-    const auto kind = ListSetBase::ListNodeType::SellConfirm;
+    constexpr auto kind = ListSetBase::ListNodeType::SellConfirm;
     dialog->StartRoutine(
         dialog->GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 5}, leaving.size(),
-                               {dialog, [leaving, kind](int index, ObjectPtr node) {
+                               {dialog, [leaving](int index, ObjectPtr node) {
                                     GridListNodeData entry;
                                     entry.UserFootballer = leaving[static_cast<std::size_t>(index)];
                                     node->Get<GridListItem>()->SetUpForSellFootballerConfirmList(

@@ -100,9 +100,7 @@ engine::Answer<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
     if (chosen.CurrentClearState == ClearState::Cleared || chosen.CurrentClearState == ClearState::Complete)
         result->StageClearState = ClearState::Cleared;
     result->ObtainedRewardDatas = played->ObtainedRewardDatas;
-    if (const auto& before = chosen.UserChallengeMatchData)
-        result->ClearFlags = {before->mission_1_state > 0, before->mission_2_state > 0,
-                              before->mission_3_state > 0};
+    if (const auto& before = chosen.UserChallengeMatchData) result->ClearFlags = before->AchievedMissions();
     ChallengeDeliveryData = result;
     co_return true;
 }

@@ -25,8 +25,7 @@ Info Owned(const UserTeam& team) {
     if (!info.CaptainID) info.CaptainID = team.user_footballer1_id;
     info.TeamPower = TeamManager::Instance()->GetTeamTotalPowerByTeam(team);
     info.TeamName = shown.team_name;
-    if (auto saved = MenuUtility::ConvertServerTimeToClientTime(team.latest_save_team_dt))
-        info.LastUpDataTime = saved->ToString(TextOf("COMMON_DATETIME_MDHM"));
+    info.LastUpDataTime = MenuUtility::GetDateText(team.latest_save_team_dt);
     return info;
 }
 

@@ -1,4 +1,4 @@
-#include "game/recruit/CostIcon.h"
+#include "game/ui/cards/CostIcon.h"
 
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"

@@ -29,8 +29,7 @@ engine::Routine HomeSceneController::SetupChampionshipResult() {
         auto own = EntryIn(**season, reply->championship_users);
         if (!own) continue;
         if (result->is_received_group_league) {
-            if (own->division_rank != static_cast<int>(Division::Beginner))
-                co_await ChampionshipLeagueResultDialog::Open(*season, own);
+            if (!IsBeginner(*own)) co_await ChampionshipLeagueResultDialog::Open(*season, own);
             if (!result->user_presents_group_league.empty())
                 co_await CommendationRewardDialog::GenerateForGroupLeague((*season)->id, own->division_rank,
                                                                           result->user_presents_group_league)
