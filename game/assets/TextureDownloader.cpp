@@ -5,9 +5,16 @@
 #include "engine/core/Register.h"
 #include "engine/web/WebRequest.h"
 #include "game/core/EncryptUtility.h"
-#include "game/core/Utility.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
 
 namespace game {
+
+std::string Utility::GetBannerUrlHead() {
+    return GameManager::Instance()->AssetBundleHostName + "/BannerImage/" +
+           LanguageDatabase::Get(TextManager::Instance().NowLangauage).LanguageKey;
+}
 
 engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
                                                  Finished callbackOnFinished, bool isCache) {

@@ -9,6 +9,11 @@
 
 namespace game {
 
+// Where banner pictures lie on the asset host, for the language shown.
+namespace Utility {
+std::string GetBannerUrlHead();
+}
+
 // Fetches single pictures by their address: banners, boards in the stadium. A download goes on when the
 // screen that asked for it has gone; nobody is told of a failure, so nobody may wait for the callback.
 class TextureDownloader : public Singleton<TextureDownloader> {

@@ -9,9 +9,6 @@
 #include "engine/device/Device.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
-#include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/masterdata/text/LanguageDatabase.h"
 
 namespace game::Utility {
 
@@ -132,11 +129,6 @@ void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool
                         "] isSubTarget=", isSubTarget, " isOverwrite=", isOverwrite, " e=", error.what());
         throw;
     }
-}
-
-std::string GetBannerUrlHead() {
-    return GameManager::Instance()->AssetBundleHostName + "/BannerImage/" +
-           LanguageDatabase::Get(TextManager::Instance().NowLangauage).LanguageKey;
 }
 
 }  // namespace game::Utility

@@ -96,7 +96,4 @@ void ApplicationForceQuitWithError(const std::string& message, const std::string
 
 void PartytrackSendEvent(int eventId);  // only logs
 
-// Where banner pictures lie on the asset host, for the language shown.
-std::string GetBannerUrlHead();
-
 }  // namespace game::Utility

@@ -53,7 +53,7 @@ engine::Answer<Footballer> FootballerCare::SetEquipment(int userFootballerID, in
 engine::Routine FootballerCare::ClearNewFlag(int userFootballerID) {
     auto message = MessageSetUserFootballerNewFlag::New({.user_footballer_ids = {userFootballerID}});
     co_await message->Send();
-    if (message->IsSuccess) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(nullptr);
+    if (message->IsSuccess) co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
 }
 
 }  // namespace game

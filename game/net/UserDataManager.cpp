@@ -15,16 +15,6 @@
 #include "game/ui/MenuUtility.h"
 
 namespace game {
-namespace {
-
-// Everything that a failed request leaves to its sender.
-void ReportFailure(const engine::Action<>& failedCallback) {
-    Debug::LogWarning("送信失敗");
-    failedCallback();
-}
-
-}  // namespace
-
 int UserDataManager::GetCoinNum() const {
     return UserPoint ? UserPoint->cash_point_paid + UserPoint->cash_point_free : 0;
 }
@@ -71,34 +61,30 @@ void UserDataManager::UpdataUserPoint(const std::shared_ptr<game::UserPoint>& us
     if (isUpdateHeader) CommonHeaderController::Instance()->UpdateHeaderDate();
 }
 
-engine::Routine UserDataManager::GetItemlistData(engine::Action<> failedCallback) {
+engine::Answer<bool> UserDataManager::GetItemlistData() {
     auto message = MessageUserGetUserItem::New();
     co_await message->Send();
-    if (auto reply = message->ReceiveData()) {
-        AllUserItemList = reply->user_items;
-        std::erase(AllUserItemList, nullptr);
-    } else {
-        ReportFailure(failedCallback);
-    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    AllUserItemList = reply->user_items;
+    std::erase(AllUserItemList, nullptr);
+    co_return true;
 }
 
-engine::Routine UserDataManager::GetProfileList(std::vector<int> userIdList,
-                                                engine::Action<> failedCallback) {
+engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList) {
     auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
-        SearchUserProfile = reply->user_profiles;
-    else
-        ReportFailure(failedCallback);
+    auto reply = message->ReceiveData();
+    if (reply) SearchUserProfile = reply->user_profiles;
+    co_return reply != nullptr;
 }
 
-engine::Routine UserDataManager::GetUserPointData(engine::Action<> failedCallback, bool isUpdateHeader) {
+engine::Answer<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
     auto message = MessageUserGetUserPoint::New();
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
-        UpdataUserPoint(reply->user_point, isUpdateHeader);
-    else
-        ReportFailure(failedCallback);
+    auto reply = message->ReceiveData();
+    if (reply) UpdataUserPoint(reply->user_point, isUpdateHeader);
+    co_return reply != nullptr;
 }
 
 engine::Routine UserDataManager::GetUserData(int searchUserId) {
@@ -112,50 +98,45 @@ engine::Routine UserDataManager::GetUserData(int searchUserId) {
     SearchUserData = reply ? reply->user : nullptr;
 }
 
-engine::Routine UserDataManager::GetPresentNowReadNum(engine::Action<> failedCallback) {
+engine::Answer<bool> UserDataManager::GetPresentNowReadNum() {
     auto message = MessageGetNewPresentNum::New();
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
-        HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
-    else
-        ReportFailure(failedCallback);
+    auto reply = message->ReceiveData();
+    if (reply) HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
+    co_return reply != nullptr;
 }
 
-engine::Routine UserDataManager::GetFriendUnauthorizedNum(engine::Action<> failedCallback) {
+engine::Answer<bool> UserDataManager::GetFriendUnauthorizedNum() {
     auto message = MessageGetFriendRequests::New(
         {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
+    auto reply = message->ReceiveData();
+    if (reply)
         HomeBadgeInfo::Instance()->FriendsUnauthorizedNum = static_cast<int>(reply->user_friends.size());
-    else
-        ReportFailure(failedCallback);
+    co_return reply != nullptr;
 }
 
-engine::Routine UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward,
-                                               engine::Action<> failedCallback) {
+engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
     FlagHold busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) {
         Debug::LogError("uuidがnullです。");
-        failedCallback();
-        co_return;
+        co_return false;
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
-    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
-        message->IsEmptyUserID)
-        failedCallback();
+    co_return message->IsSuccess && !message->IsAlreadyExist && !message->IsWrongInputValue &&
+        !message->IsEmptyUserID;
 }
 
-engine::Routine UserDataManager::RegisterUserAPIWithFacebook(
-    std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser, engine::Action<> failedCallback,
-    engine::Action<> notFoundCallback) {
+engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
+    std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
     co_await message->Send();
-    if (message->IsNotFoundUser) notFoundCallback();
-    if (!message->IsSuccess || message->IsNotFoundUser) failedCallback();
+    if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
+    co_return message->IsSuccess ? LoginOutcome::Done : LoginOutcome::Failed;
 }
 
 REGISTER_COMPONENT(UserDataManager)

@@ -13,6 +13,8 @@ namespace FBData {
 struct FBMyUser;
 }
 
+enum class LoginOutcome { Failed, NotFound, Done };  // not found: the server knows no such player
+
 // The player's account, currencies and items as the server last sent them, and the records of other players
 // that a screen looked up. Routines fetch them anew; a request that fails shows its own error and leaves them
 // as they were.
@@ -37,20 +39,18 @@ public:
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);
     void UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint, bool isUpdateHeader);
 
-    engine::Routine GetItemlistData(engine::Action<> failedCallback);
-    engine::Routine GetProfileList(std::vector<int> userIdList, engine::Action<> failedCallback);
-    engine::Routine GetUserPointData(engine::Action<> failedCallback, bool isUpdateHeader);
+    // Whether the server has answered.
+    engine::Answer<bool> GetItemlistData();
+    engine::Answer<bool> GetProfileList(std::vector<int> userIdList);
+    engine::Answer<bool> GetUserPointData(bool isUpdateHeader);
     engine::Routine GetUserData(int searchUserId);  // into SearchUserData; below 0: the player's own
-    engine::Routine GetPresentNowReadNum(engine::Action<> failedCallback);
-    engine::Routine GetFriendUnauthorizedNum(engine::Action<> failedCallback);
+    engine::Answer<bool> GetPresentNowReadNum();
+    engine::Answer<bool> GetFriendUnauthorizedNum();
 
     // Takes another device's account over to this one.
-    engine::Routine ChangeUserAPI(std::string changeID, std::string changePassward,
-                                  engine::Action<> failedCallback);
-    engine::Routine RegisterUserAPIWithFacebook(std::string uuid,
-                                                std::shared_ptr<const FBData::FBMyUser> facebookMyUser,
-                                                engine::Action<> failedCallback,
-                                                engine::Action<> notFoundCallback);
+    engine::Answer<bool> ChangeUserAPI(std::string changeID, std::string changePassward);
+    engine::Answer<LoginOutcome> RegisterUserAPIWithFacebook(
+        std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
     std::shared_ptr<game::UserData> UserData;  // null until the login
     std::shared_ptr<game::UserPoint> UserPoint;

@@ -37,15 +37,14 @@ Footballer Strongest(FootballerGridPositionType position, const List<UserFootbal
 
 }  // namespace
 
-engine::Routine UserFootballerManager::GetAllUserFootballersAPI(engine::Action<> failedCallback) {
+engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     auto message = MessageUserGetUserFootballerList::New();
     co_await message->Send();
-    if (auto reply = message->ReceiveData()) {
-        UserAllFootballerList = reply->footballers;
-        std::erase(UserAllFootballerList, nullptr);
-    } else {
-        failedCallback();
-    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UserAllFootballerList = reply->footballers;
+    std::erase(UserAllFootballerList, nullptr);
+    co_return true;
 }
 
 engine::Routine UserFootballerManager::RecoverUserFootballerStaminasToMax(
@@ -64,16 +63,14 @@ engine::Routine UserFootballerManager::RecoverUserFootballerStaminasToMax(
     }
 }
 
-engine::Routine UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId,
-                                                                         engine::Action<> failedCallback) {
+engine::Answer<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
     auto message = MessageUserGetUserProfile::New({.user_id = userId});
     co_await message->Send();
-    if (auto reply = message->ReceiveData()) {
-        SearchUserAllFootbalerList = reply->user_footballer_list;
-        std::erase(SearchUserAllFootbalerList, nullptr);
-    } else {
-        failedCallback();
-    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    SearchUserAllFootbalerList = reply->user_footballer_list;
+    std::erase(SearchUserAllFootbalerList, nullptr);
+    co_return true;
 }
 
 void UserFootballerManager::UpdateUserFootballer(const Footballer& userFootballer) {

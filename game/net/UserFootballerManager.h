@@ -12,12 +12,12 @@ class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
 
-    engine::Routine GetAllUserFootballersAPI(engine::Action<> failedCallback);
+    engine::Answer<bool> GetAllUserFootballersAPI();  // whether the server has answered
     engine::Routine RecoverUserFootballerStaminasToMax(int masterItemID,
                                                        std::vector<int> userFootballerIDList,
                                                        engine::Action<> afterApiProcessAction,
                                                        engine::Action<> failedCallback);
-    engine::Routine ApiGetSearchedUsersAllFootabllers(int userId, engine::Action<> failedCallback);
+    engine::Answer<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
     // Records of other replies take the place of those with the same id.
     void UpdateUserFootballer(const Footballer& userFootballer);

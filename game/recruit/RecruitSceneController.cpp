@@ -59,11 +59,7 @@ engine::Routine RecruitSceneController::OnStart() {
 
 engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
     auto player = UserDataManager::Instance();
-    bool failed = false;
-    const engine::Action<> fail(this, [&failed] { failed = true; });
-    co_await player->GetItemlistData(fail);
-    if (!failed) co_await player->GetUserPointData(fail, false);
-    if (failed) co_return false;
+    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
     auto campaigns = MessageGetGachaList::New();
     co_await campaigns->Send();
     auto reply = campaigns->ReceiveData();
@@ -193,10 +189,7 @@ engine::Routine RecruitSceneController::TutorialGachaSave() {
     Save::Set(Save::KeyFirstScout, 0);
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
     Save::SaveUserData();
-    bool failed = false;
-    const engine::Action<> fail(this, [&failed] { failed = true; });
-    co_await TutorialManager::Instance()->SetFinishInitTutorialApi(fail);
-    if (failed) co_return;
+    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return;
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishFlag);
     Save::SaveUserData();
 }

@@ -15,9 +15,7 @@ namespace game {
 engine::Routine ItemsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
                                                                         true);
-    bool isFailed = false;
-    co_await UserDataManager::Instance()->GetItemlistData([&isFailed] { isFailed = true; });
-    if (isFailed) co_return;  // its dialog leads to the title
+    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return;  // its dialog leads to the title
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ITEM, TutorialType::SubDialog);

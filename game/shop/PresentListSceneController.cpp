@@ -235,10 +235,10 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
         auto notice = CommonDialog::GenerateOK(told);
         notice->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
         co_await notice->Show();
-        co_await player->GetUserPointData(nullptr, true);
+        co_await player->GetUserPointData(true);
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
-        co_await player->GetUserPointData(nullptr, true);
+        co_await player->GetUserPointData(true);
     } else if (co_await TellRefusal(presents.front(), outcome.refused > 0)) {
         Deposit();
         co_await InventoryController::Extend();

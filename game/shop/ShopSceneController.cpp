@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "game/assets/TextureDownloader.h"
-#include "game/core/Happened.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
@@ -26,10 +25,9 @@ engine::Routine ShopSceneController::OnStart() {
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
-    Happened failed;
-    co_await UserDataManager::Instance()->GetItemlistData(failed);
-    if (!failed) co_await UserDataManager::Instance()->GetUserPointData(failed, false);
-    if (failed || !co_await LoadShopListAPI()) co_return;
+    auto player = UserDataManager::Instance();
+    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
+    if (!co_await LoadShopListAPI()) co_return;
     co_await SetUpBanners();
     co_await ShowItemList();
     co_await SceneBase::OnStart();

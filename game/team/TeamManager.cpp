@@ -144,10 +144,8 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
 }
 
 engine::Answer<bool> TeamManager::FetchOpponentClub(int userId) {
-    auto failed = std::make_shared<bool>(false);
-    co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(
-        userId, [failed] { *failed = true; });
-    if (*failed) co_return false;
+    if (!co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(userId))
+        co_return false;
     co_await UserDataManager::Instance()->GetUserData(userId);
     auto club = UserDataManager::Instance()->SearchUserData;
     if (!club) co_return false;

@@ -24,10 +24,10 @@ void TutorialManager::Initialize() {
 
 engine::Routine TutorialManager::PlayCoroutine(TutorialID, TutorialType) { co_return; }
 
-engine::Routine TutorialManager::SetFinishInitTutorialApi(engine::Action<> failedCallback) {
+engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     co_await message->Send();
-    if (!message->IsSuccess) failedCallback();
+    co_return message->IsSuccess;
 }
 
 REGISTER_COMPONENT(TutorialManager)

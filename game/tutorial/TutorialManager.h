@@ -24,8 +24,8 @@ public:
     // Every screen asks for its tutorial at the end of its start, and goes on when this ends.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
-    void Initialize();  // reads the finished ones again
-    engine::Routine SetFinishInitTutorialApi(engine::Action<> failedCallback);  // tells the server
+    void Initialize();                                // reads the finished ones again
+    engine::Answer<bool> SetFinishInitTutorialApi();  // tells the server
 
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (), (), ())
 };

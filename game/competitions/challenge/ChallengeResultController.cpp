@@ -50,10 +50,8 @@ engine::Routine ChallengeResultController::OnStart() {
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
-    engine::Action<> failed(this, [this] { IsAPIFailed = true; });
-    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(failed);
-    if (IsAPIFailed) co_return;
-    co_await GameManager::Instance()->GetRewardApi(nullptr);
+    if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
+    co_await GameManager::Instance()->GetRewardApi();
 
     match = ChallengeMatchDatabase::Get(DeliverydData->MatchId);
     HomeEmblemView->SetUp(DeliverydData->HomeEmblemId, CameraSetter::DepthType::Non);

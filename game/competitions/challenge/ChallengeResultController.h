@@ -57,7 +57,6 @@ private:
     std::shared_ptr<ChallengeResultDeliveryData> DeliverydData;
     ChallengeMatchMaster match;
     RewardPlaces::Cells rewardCells;
-    bool IsAPIFailed = false;
 
     BOOST_DESCRIBE_CLASS(ChallengeResultController, (SceneBase), (OnClickOkButton), (),
                          (UpperBlock, LeftBlock, RightBlock, ScoreView, TeamView, Header, StageNameText,

@@ -23,9 +23,7 @@ engine::Routine ChallengeSceneController::OnStart() {
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
-    engine::Action<> failed(this, [this] { IsAPIFailed = true; });
-    co_await GameManager::Instance()->GetRewardApi(failed);
-    if (IsAPIFailed) co_return;
+    if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
 
     lists = ChallengeLists(mode);
     stages = {lists.CreateStageDatas(ServerDifficulty::Normal),

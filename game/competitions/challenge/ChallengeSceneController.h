@@ -47,7 +47,7 @@ private:
     StageData CurrentStageData;
     Sequence SelectSequence = Sequence::StageSelect;
     Difficulty SelectedDifficulty = Difficulty::Normal;
-    bool IsAPIFailed = false, isSeen = false;
+    bool isSeen = false;
     engine::RoutineHandle entrance;
 
     BOOST_DESCRIBE_CLASS(ChallengeSceneController, (SceneBase), (OnUpdateToggle, AsClickSpecialToggle), (),

@@ -80,13 +80,12 @@ engine::Routine GameManager::ClearUser() {
         scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, false, false);
 }
 
-engine::Routine GameManager::GetRewardApi(engine::Action<> failedCallback) {
+engine::Answer<bool> GameManager::GetRewardApi() {
     auto message = MessageReward::New();
     co_await message->Send();
-    if (auto reply = message->ReceiveData())
-        RewardMasterDatas = reply->rewards;
-    else
-        failedCallback();
+    auto reply = message->ReceiveData();
+    if (reply) RewardMasterDatas = reply->rewards;
+    co_return reply != nullptr;
 }
 
 void GameManager::CreateManagers() {

@@ -12,6 +12,7 @@
 namespace game {
 
 struct LoginBonusData;
+enum class LoginOutcome;
 struct RewardMasterData;
 namespace FBData {
 struct FBMyUser;
@@ -31,12 +32,12 @@ public:
 
     // Deletes the player of this device and goes back to the title; the developer's choice of a server stays.
     engine::Routine ClearUser();
-    engine::Routine GetRewardApi(engine::Action<> failedCallback);  // fetches RewardMasterDatas
+    engine::Answer<bool> GetRewardApi();  // fetches RewardMasterDatas
 
     bool IsSession() const { return SessionID.has_value(); }
 
     // Asks where the game's servers are. A client that is too old gets no answer but a prompt to update.
-    engine::Routine GetServerInfoAPI(engine::Action<> failedCallback);
+    engine::Answer<bool> GetServerInfoAPI();
 
     // Looks whether the game server has newer master tables, and fetches them. At the title, unless the
     // player came back to it, the tables are also read from the device.
@@ -44,20 +45,16 @@ public:
     engine::Routine DownloadAllMasterData(engine::Action<> failedCallback, bool isTitleScene);
 
     // What follows a tap on the title: the choice of a login (unless IsLoginRequest is false), the login,
-    // then the player's items and points. One of the callbacks tells of a failure, or of a device that the
-    // server doesn't know.
-    engine::Routine FlowProcessFromTapToStart(bool IsLoginRequest, engine::Action<> failedCallback,
-                                              engine::Action<> loginNotFoundCallback);
-    engine::Routine StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser,
-                                  engine::Action<> callbackIfNotFound, engine::Action<> failedCallback);
+    // then the player's items and points.
+    engine::Answer<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
+    engine::Answer<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     engine::Routine LoginInitialize(
         std::shared_ptr<const FBData::FBMyUser> facebookMyUser);  // login and all data
-    engine::Routine GetUserDataAPI(engine::Action<> failedCallback);
+    engine::Answer<bool> GetUserDataAPI();
 
     // Registers a new player on this device, as the first tutorial has asked for it.
-    engine::Routine NewUserCreate(engine::Action<> FailedCallback);
-    engine::Routine RegisterUserDataAPIIfneeded(engine::Action<> failedCallback,
-                                                std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
+    engine::Answer<bool> NewUserCreate();
+    engine::Answer<bool> RegisterUserDataAPIIfneeded(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
     engine::Routine WaitTime(float seconds, engine::Action<> callback);
     engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
@@ -107,7 +104,7 @@ public:
 private:
     void CreateManagers();
     void RestoreMasterVersions();
-    engine::Routine ChooseLogin(engine::Action<> cancelled);
+    engine::Answer<bool> ChooseLogin();
 
     std::optional<LoginBonuses> CurrentLoginBonusDataList;
 

@@ -3,7 +3,6 @@
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
 #include "game/core/FlagHold.h"
-#include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/FatalError.h"
@@ -97,10 +96,11 @@ void UpdateHeader() {
     header->UpdateFontSetting();
 }
 
-engine::Routine RefreshBelongings(Happened failed) {
-    co_await UserDataManager::Instance()->GetItemlistData(failed);
-    if (!failed) co_await UserDataManager::Instance()->GetUserPointData(failed, false);
-    if (!failed) UpdateHeader();
+engine::Answer<bool> RefreshBelongings() {
+    auto player = UserDataManager::Instance();
+    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
+    UpdateHeader();
+    co_return true;
 }
 
 // A club whose identifier the device doesn't keep would be lost at the next start.
@@ -120,49 +120,41 @@ std::string RandomClubName() {
 
 }  // namespace
 
-engine::Routine GameManager::FlowProcessFromTapToStart(bool IsLoginRequest, engine::Action<> failedCallback,
-                                                       engine::Action<> loginNotFoundCallback) {
-    Happened failed, notFound;
-    if (!co_await KeepIdentifier())
-        failed.Set();
-    else if (IsLoginRequest)
-        co_await ChooseLogin(failed);
-    if (!failed) {
-        FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
-        co_await StartLoginAPI(FacebookMyUser, notFound, failed);
-    }
-    if (!failed && !notFound) co_await RefreshBelongings(failed);
-    if (failed)
-        failedCallback();
-    else if (notFound)
-        loginNotFoundCallback();
+engine::Answer<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
+    if (!co_await KeepIdentifier()) co_return LoginOutcome::Failed;
+    if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
+    FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
+    const LoginOutcome login = co_await StartLoginAPI(FacebookMyUser);
+    if (login == LoginOutcome::Done && !co_await RefreshBelongings()) co_return LoginOutcome::Failed;
+    co_return login;
 }
 
 // A social session from before is taken up again, unless the player has left that account.
-engine::Routine GameManager::ChooseLogin(engine::Action<> cancelled) {
+engine::Answer<bool> GameManager::ChooseLogin() {
     auto facebook = FacebookManager::Instance();
     if (FacebookManager::IsLogin()) {
         if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != leftFacebook) {
             co_await facebook->APISetupMyUserInfo();
-            if (facebook->HasUser()) co_return;
+            if (facebook->HasUser()) co_return true;
         } else {
             facebook->Logout();
         }
     }
     IsEndSelectedLogin = false;
+    auto isCancelled = std::make_shared<bool>(false);
     auto dialog = HowToLoginDialog::Generate();
     dialog->SetCloseCallback({this, [this] { IsEndSelectedLogin = true; }});
-    dialog->SetCancelCallback({this, [this, cancelled] {
+    dialog->SetCancelCallback({this, [this, isCancelled] {
                                    IsEndSelectedLogin = true;
-                                   cancelled();
+                                   *isCancelled = true;
                                }});
     co_await dialog->Show();
     co_await engine::Until([this] { return IsEndSelectedLogin; });
+    co_return !*isCancelled;
 }
 
-engine::Routine GameManager::StartLoginAPI(FacebookUser facebookMyUser, engine::Action<> callbackIfNotFound,
-                                           engine::Action<> failedCallback) {
-    if (IsBusyLoginAPI) co_return;
+engine::Answer<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
+    if (IsBusyLoginAPI) co_return LoginOutcome::Failed;
     FlagHold busy(Instance(), &GameManager::IsBusyLoginAPI);
     LoadingHold mark;
     auto push = std::make_shared<PushAnswer>();
@@ -174,73 +166,56 @@ engine::Routine GameManager::StartLoginAPI(FacebookUser facebookMyUser, engine::
     co_await login->Send();
     mark.Release();  // what follows may ask the player
 
-    if (!login->IsSuccess) {
-        busy.Release();
-        failedCallback();
-    } else if (login->IsNotFoundUser) {
-        busy.Release();
-        callbackIfNotFound();
-    } else if (login->IsAlreadyExist) {
+    if (!login->IsSuccess) co_return LoginOutcome::Failed;
+    if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
+    if (login->IsAlreadyExist) {
         if (FacebookManager::IsLogin()) FacebookManager::Instance()->Logout();
-        failedCallback();
         co_await TellForeignAccount();
-    } else {
-        int banLevel = static_cast<int>(login->IsBannedType);
-        if (auto reply = login->ReceiveData()) {
-            banLevel = reply->ban_type;
-            if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
-                failedCallback();
-                FatalError::Report(GameErrorCode::LoginMessageFailed, "a login without a player");
-                co_return;
-            }
-            TakeLogin(*this, *reply);
-        }
-        if (banLevel != 0) co_await ShowBanNotice(banLevel);
-        if (banLevel >= static_cast<int>(BanType::Pause)) failedCallback();
+        co_return LoginOutcome::Failed;
     }
+    int banLevel = static_cast<int>(login->IsBannedType);
+    if (auto reply = login->ReceiveData()) {
+        banLevel = reply->ban_type;
+        if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
+            FatalError::Report(GameErrorCode::LoginMessageFailed, "a login without a player");
+            co_return LoginOutcome::Failed;
+        }
+        TakeLogin(*this, *reply);
+    }
+    if (banLevel != 0) co_await ShowBanNotice(banLevel);
+    co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
 }
 
 engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
-    Happened failed;
-    co_await StartLoginAPI(facebookMyUser, nullptr, failed);
-    if (!failed) co_await GetUserDataAPI(failed);
-    if (!failed) co_await RefreshBelongings(failed);
+    if (co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done && co_await GetUserDataAPI())
+        co_await RefreshBelongings();
 }
 
-engine::Routine GameManager::GetUserDataAPI(engine::Action<> failedCallback) {
+engine::Answer<bool> GameManager::GetUserDataAPI() {
     auto player = UserDataManager::Instance();
     if (!player->UserData) {
         Debug::LogWarning("There is no player to fetch.");
-        co_return;
+        co_return false;
     }
-    if (IsBusyGetUserAPI) co_return;
+    if (IsBusyGetUserAPI) co_return false;
     FlagHold busy(Instance(), &GameManager::IsBusyGetUserAPI);
     auto message = MessageUserGetUser::New({.user_id = player->UserData->id});
     co_await message->Send();
-    if (!message->IsSuccess) {
-        busy.Release();
-        failedCallback();
-    } else if (message->IsUserIdEmpty) {
-        Debug::LogError("The server doesn't know the player.");
-    } else {
-        player->UpdataUserData(message->ReceiveData()->user);
-    }
+    if (message->IsUserIdEmpty) Debug::LogError("The server doesn't know the player.");
+    if (!message->IsSuccess || message->IsUserIdEmpty) co_return false;
+    player->UpdataUserData(message->ReceiveData()->user);
+    co_return true;
 }
 
-engine::Routine GameManager::NewUserCreate(engine::Action<> FailedCallback) {
+engine::Answer<bool> GameManager::NewUserCreate() {
     SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
-    co_await RegisterUserDataAPIIfneeded(FailedCallback, FacebookMyUser);
+    co_return co_await RegisterUserDataAPIIfneeded(FacebookMyUser);
 }
 
-engine::Routine GameManager::RegisterUserDataAPIIfneeded(engine::Action<> failedCallback,
-                                                         FacebookUser facebookMyUser) {
-    if (IsBusyRegisterUserAPI) co_return;
+engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
+    if (IsBusyRegisterUserAPI) co_return false;
     FlagHold busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
-    if (!co_await KeepIdentifier()) {
-        busy.Release();
-        failedCallback();
-        co_return;
-    }
+    if (!co_await KeepIdentifier()) co_return false;
     auto tutorial = TutorialManager::Instance();
     auto message = MessageUserRegisterUser::New(
         {.uuid = SaveDataUtility::GetUUID(),
@@ -255,8 +230,8 @@ engine::Routine GameManager::RegisterUserDataAPIIfneeded(engine::Action<> failed
     if (isRegistered && message->IsAlreadyExist && facebookMyUser) {
         isRegistered = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
         if (isRegistered)
-            co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(
-                SaveDataUtility::GetUUID(), facebookMyUser, nullptr, nullptr);
+            co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(SaveDataUtility::GetUUID(),
+                                                                              facebookMyUser);
     }
     if (message->IsNGWordIsUsedByClubNameChange) {
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
@@ -273,8 +248,7 @@ engine::Routine GameManager::RegisterUserDataAPIIfneeded(engine::Action<> failed
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     }
-    busy.Release();
-    if (!isRegistered) failedCallback();
+    co_return isRegistered;
 }
 
 }  // namespace game

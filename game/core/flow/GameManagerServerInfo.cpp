@@ -37,24 +37,21 @@ engine::Routine AskForUpdate(std::string storeAddress) {
 
 }  // namespace
 
-engine::Routine GameManager::GetServerInfoAPI(engine::Action<> failedCallback) {
-    if (IsBusyGetServerInfoAPI) co_return;
+engine::Answer<bool> GameManager::GetServerInfoAPI() {
+    if (IsBusyGetServerInfoAPI) co_return true;
     FlagHold busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
     if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     auto message = MessageGetServerInfo::New(MessageGetServerInfo::MessageSendData());
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) {
-        busy.Release();
-        failedCallback();
-        co_return;
-    }
+    if (!reply) co_return false;
     ReleaseVersion = reply->release_version;
     HostName = reply->hostname;
     AssetBundleHostName = reply->assetbundle_hostname;
     if (reply->assetbundle_hostname.HasValue()) WebviewHostName = WebPagesOf(AssetBundleHostName);
     AppStoreUrl = reply->store_url;
     if (HostName.empty()) co_await AskForUpdate(AppStoreUrl);
+    co_return true;
 }
 
 }  // namespace game

@@ -91,7 +91,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     if (IsOvertaken(number)) co_return;
     isChangingScene = false;
     if (updateHeader && NeedsPoints(nextSceneName))
-        co_await UserDataManager::Instance()->GetUserPointData(nullptr, false);
+        co_await UserDataManager::Instance()->GetUserPointData(false);
 }
 
 // The title shows no points, and the session may just have ended there.

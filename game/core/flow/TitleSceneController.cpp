@@ -4,7 +4,6 @@
 #include "engine/storage/Preferences.h"
 #include "game/assets/AssetBundleDownLoadController.h"
 #include "game/assets/AssetBundleManager.h"
-#include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
@@ -55,9 +54,7 @@ engine::Routine TitleSceneController::OnStart() {
     co_await SceneBase::OnStart();
 
     auto game = GameManager::Instance();
-    Happened failed;
-    co_await game->GetServerInfoAPI(failed);
-    if (failed) {
+    if (!co_await game->GetServerInfoAPI()) {
         Debug::Log("マスターデータゲット失敗");
         co_return;  // the error's dialog starts the title anew
     }
@@ -116,80 +113,78 @@ void TitleSceneController::OnStartButton() {
 
 engine::Routine TitleSceneController::Enter() {
     AssetBundleDownload->Initialize();
-    Happened failed, notFound;
-    co_await GameManager::Instance()->FlowProcessFromTapToStart(true, failed, notFound);
-    if (failed) {
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
+    if (login == LoginOutcome::Failed) {
         IsBusy = false;  // for another tap
         co_return;
     }
-    if (notFound && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
+    const bool isUnknown = login == LoginOutcome::NotFound;
+    if (isUnknown && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
         ChangeScene(GameSceneName::Download);  // the first tutorial registers the player
         co_return;
     }
+    bool isLoggedIn = true;
     if (!IsRegistered()) {
         SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     } else if (GameManager::Instance()->FacebookMyUser) {
-        co_await LinkSocialAccount(failed);
-    } else if (notFound) {
+        isLoggedIn = co_await LinkSocialAccount();
+    } else if (isUnknown) {
         TellMigration();
         co_return;
     }
-    if (!failed && !HowToLoginDialog::IsGuest) co_await ApiGetUserMissions(failed);
-    if (failed) {
+    if (isLoggedIn && !HowToLoginDialog::IsGuest) isLoggedIn = co_await ApiGetUserMissions();
+    if (!isLoggedIn) {
         IsBusy = false;  // not every failure starts the title anew: the account may have been paused just now
         co_return;
     }
 
     if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
         co_await PurchaserManager::Instance()->RestoreIfneeded();
-    co_await FinishTutorial(failed);
-    if (failed) co_return;
+    if (!co_await FinishTutorial()) co_return;
     co_await AssetBundleDownload->CheckDownload();
     GoOn();
 }
 
 // Ties the social account to the player of this device, and logs in as its player.
-engine::Routine TitleSceneController::LinkSocialAccount(Happened failed) {
+engine::Answer<bool> TitleSceneController::LinkSocialAccount() {
     auto game = GameManager::Instance();
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
-    Happened notFound;
-    co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser, failed,
-                                                                      notFound);
-    if (!failed) co_await game->StartLoginAPI(game->FacebookMyUser, notFound, failed);
-    if (notFound) {
-        failed.Set();
-        TellMigration();
-    }
-    if (!failed && !HowToLoginDialog::IsGuest) co_await ApiGetUserMissions(failed);
+    LoginOutcome outcome =
+        co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
+    if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
+    if (outcome == LoginOutcome::NotFound) TellMigration();
+    if (outcome != LoginOutcome::Done) co_return false;
+    co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
 // Notes whether the first draw is done.
-engine::Routine TitleSceneController::ApiGetUserMissions(engine::Action<> failedCallback) {
+engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
     constexpr int firstDraw = 1;
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) {
         Debug::Log("ミッションAPI取得失敗");
-        failedCallback();
-        co_return;
+        co_return false;
     }
     for (const auto& mission : reply->user_mission)
         if (mission && mission->mission_id == firstDraw && (mission->state == 1 || mission->state == 2))
             SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
+    co_return true;
 }
 
-engine::Routine TitleSceneController::FinishTutorial(Happened failed) {
+engine::Answer<bool> TitleSceneController::FinishTutorial() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyTutorialFinish) !=
         SaveDataUtility::FirstTutorialFinishErrorFlag)
-        co_return;
-    co_await TutorialManager::Instance()->SetFinishInitTutorialApi(failed);
-    if (failed) co_return;  // the next start tells the server
+        co_return true;
+    // When this fails, the next start tells the server.
+    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return false;
     SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
     SaveDataUtility::SaveUserData();
+    co_return true;
 }
 
 void TitleSceneController::GoOn() {

@@ -2,7 +2,6 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/resources/Texture.h"
 #include "engine/ui/Text.h"
-#include "game/core/Happened.h"
 #include "game/core/SoundManager.h"
 #include "game/core/flow/SceneBase.h"
 
@@ -34,9 +33,9 @@ private:
     engine::Routine LoadSounds();
 
     engine::Routine Enter();
-    engine::Routine LinkSocialAccount(Happened failed);
-    engine::Routine ApiGetUserMissions(engine::Action<> failedCallback);
-    engine::Routine FinishTutorial(Happened failed);
+    engine::Answer<bool> LinkSocialAccount();
+    engine::Answer<bool> ApiGetUserMissions();
+    engine::Answer<bool> FinishTutorial();
     void GoOn();
 
     engine::Ptr<engine::Text> UserID, AppliVersion;

@@ -2,19 +2,16 @@
 
 #include "engine/core/Register.h"
 #include "engine/ui/Text.h"
-#include "game/core/Happened.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/extras/account/MigrationDialogs.h"
 #include "game/extras/account/FacebookManager.h"
+#include "game/extras/account/MigrationDialogs.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 
-engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
-    return Make<HowToLoginDialog>(Buttons::None);
-}
+engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() { return Make<HowToLoginDialog>(Buttons::None); }
 
 void HowToLoginDialog::OnCreatedPrefab(std::string name, ObjectPtr instance) {
     if (name != "GuestButton") return;
@@ -59,10 +56,9 @@ engine::Routine HowToLoginDialog::TakeAccountOver() {
         Answer(false);
         co_return;
     }
-    Happened failed;
-    co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password, failed);
-    Answer(!failed);
-    if (failed)
+    const bool isTaken = co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
+    Answer(isTaken);
+    if (!isTaken)
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 

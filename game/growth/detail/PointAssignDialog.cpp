@@ -140,7 +140,7 @@ engine::Routine PointAssignDialog::Confirm() {
     auto footballers = UserFootballerManager::Instance();
     auto updated = co_await FootballerCare::AssignPoints(id, points);
     if (!updated) {
-        co_await footballers->GetAllUserFootballersAPI(nullptr);
+        co_await footballers->GetAllUserFootballersAPI();
         updated = footballers->GetUserFootbalerByKey(id, true);
         if (!updated || updated->GetBonusPoint() == before) co_return;
     }

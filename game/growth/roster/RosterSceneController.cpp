@@ -24,7 +24,7 @@ engine::Routine RosterSceneController::OnStart() {
                                                                         true);
     SoundLoadHelper::OutGameSoundLoad();
     auto footballers = UserFootballerManager::Instance();
-    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI(nullptr);
+    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
@@ -103,8 +103,8 @@ engine::Routine RosterSceneController::Sell() {
         co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
     } else {
         // The answer may have been lost on its way: what the server has decides.
-        co_await footballers->GetAllUserFootballersAPI(nullptr);
-        co_await player->GetUserPointData(nullptr, true);
+        co_await footballers->GetAllUserFootballersAPI();
+        co_await player->GetUserPointData(true);
     }
     co_await DisplayMermberListForRoster();
 }

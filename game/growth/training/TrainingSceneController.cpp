@@ -106,7 +106,7 @@ engine::Routine TrainingSceneController::OnStart() {
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     // Who opens this screen first needs them; a request that fails shows its own error.
     auto footballers = UserFootballerManager::Instance();
-    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI(nullptr);
+    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
 
     FootballerListParentRect->SetActive(false);
@@ -228,7 +228,7 @@ engine::Routine TrainingSceneController::ChooseBase() {
     const int before = SelectedBaseUserFootballerID;
     {
         LoadingHold busy;
-        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(nullptr);
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
     }
     std::vector<int> chosen;
     if (before >= 0) chosen.push_back(before);
@@ -305,8 +305,8 @@ engine::Routine TrainingSceneController::Train() {
     auto footballers = UserFootballerManager::Instance();
     if (success < 0) {
         // The answer may have been lost on its way: what the server has decides.
-        co_await footballers->GetAllUserFootballersAPI(nullptr);
-        co_await UserDataManager::Instance()->GetUserPointData(nullptr, true);
+        co_await footballers->GetAllUserFootballersAPI();
+        co_await UserDataManager::Instance()->GetUserPointData(true);
         const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
         ShowBase();
         SetMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());

@@ -83,7 +83,7 @@ engine::Routine GachaSceneController::OnStart() {
 engine::Answer<int> GachaSceneController::FindCaptain() {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
-        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(nullptr);
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
         co_await teams->GetAllTeamAPI();
     }
     co_return teams->GetCaptainFootballerID(TeamType::Challenge);

@@ -68,18 +68,15 @@ engine::Routine HomeSceneController::OnStart() {
 
 engine::Answer<bool> HomeSceneController::FetchClub() {
     auto player = UserDataManager::Instance();
-    bool failed = false;
-    engine::Action<> fail(this, [&failed] { failed = true; });
-    co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI(fail);
-    if (failed || !co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
+    if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return false;
+    if (!co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
     for (TeamType type : tabTeams)
         co_await CaptainFootballerController->MakeFootballerModel(
             TeamManager::Instance()->GetCaptainFootballer(type), type);
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
-    co_await player->GetItemlistData(nullptr);
-    co_await player->GetPresentNowReadNum(fail);
-    if (!failed) co_await player->GetFriendUnauthorizedNum(fail);
-    if (failed) co_return false;
+    co_await player->GetItemlistData();
+    if (!co_await player->GetPresentNowReadNum()) co_return false;
+    if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
     auto badges = HomeBadgeInfo::Instance();
     PresentBadge->Show(badges->PresentBoxNotGetNum);
     FriendBadge->Show(badges->FriendsUnauthorizedNum);
@@ -134,8 +131,7 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     LoadingHold hold;
     if (!NextChallengeMatchInfo) co_return;
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
-    if (mode)
-        ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
+    if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
 }
 
 // The player's club stands on the side on which it plays.

@@ -69,6 +69,17 @@ protected:
         WaitUntil([&] { return !running.IsRunning(); });
     }
 
+    template <class T>
+    static engine::Routine Keep(engine::Answer<T> routine, T& result) {
+        result = co_await std::move(routine);
+    }
+    template <class T>
+    T Finish(engine::Answer<T> routine) {
+        T result{};
+        Finish(Keep(std::move(routine), result));
+        return result;
+    }
+
     std::string host;
     std::function<void(const httplib::Request&, httplib::Response&)> answer;
     std::vector<Came> requests;

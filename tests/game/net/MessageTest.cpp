@@ -171,9 +171,9 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     auto player = UserDataManager::Instance();
     auto loading = Loading::Instance();
     loading->BeginOperatingLimit(LoadType::Normal);
-    bool hasFailed = false;
+    bool isThere = false;
     LoadingHold screen(LoadingHold::Kind::Lock);
-    auto running = Start(player->GetUserPointData([&] { hasFailed = true; }, false));
+    auto running = Start(Keep(player->GetUserPointData(false), isThere));
     EXPECT_TRUE(loading->IsLoading());
     WaitUntil([&] { return !dialogs.empty(); });
     EXPECT_FALSE(loading->IsLimit());
@@ -190,7 +190,7 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     EXPECT_TRUE(loading->IsLimit());  // the callers' own locks outlive the request
     screen.Release();
     EXPECT_FALSE(loading->IsLimit());
-    EXPECT_FALSE(hasFailed);
+    EXPECT_TRUE(isThere);
     EXPECT_EQ(player->GetCoinNum(), 7);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].body, requests[1].body);

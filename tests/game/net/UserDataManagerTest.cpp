@@ -12,10 +12,6 @@ namespace {
 class UserDataManagerTest : public GameServer {
 protected:
     engine::Ptr<UserDataManager> player = UserDataManager::Instance();
-    std::string called;
-    engine::Action<> Call(char name) {
-        return [this, name] { called += name; };
-    }
     // Starts a request that fails, and lets go of its error dialog.
     void Fail(engine::Routine routine) {
         Answer(Reply(5));
@@ -64,37 +60,34 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
 
     Answer(Reply(0, R"(,"user_friends":[{"user_id":3,"friend_state":1},{"user_id":4,"friend_state":1}],)"
                     R"("user_profiles":[])"));
-    Finish(player->GetFriendUnauthorizedNum(nullptr));
+    EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    Fail(player->GetFriendUnauthorizedNum(Call('f')));
+    bool isThere = true;
+    Fail(Keep(player->GetFriendUnauthorizedNum(), isThere));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    EXPECT_EQ(called, "f");
+    EXPECT_FALSE(isThere);
 }
 
 TEST_F(UserDataManagerTest, TakesAccountsOver) {
     struct {
         int code;
-        const char* calls;
-    } cases[] = {{0, ""}, {202, "f"}, {206, "f"}};
-    for (auto [code, calls] : cases) {
-        called.clear();
+        bool isTaken;
+    } cases[] = {{0, true}, {202, false}, {206, false}};
+    for (auto [code, isTaken] : cases) {
+        bool result = false;
         Answer(Reply(code));
-        auto running = Start(player->ChangeUserAPI("id", "password", Call('f')));
+        auto running = Start(Keep(player->ChangeUserAPI("id", "password"), result));
         EXPECT_TRUE(player->IsUserDataChangeProcess);
         WaitUntil([&] { return !running.IsRunning(); });
-        EXPECT_EQ(called, calls) << code;
+        EXPECT_EQ(result, isTaken) << code;
         EXPECT_FALSE(player->IsUserDataChangeProcess);
     }
-    called.clear();
     Answer(Reply(105));
-    Finish(player->RegisterUserAPIWithFacebook("u", nullptr, Call('f'), Call('n')));
-    EXPECT_EQ(called, "nf");
+    EXPECT_EQ(Finish(player->RegisterUserAPIWithFacebook("u", nullptr)), LoginOutcome::NotFound);
 
-    called.clear();
     requests.clear();
     SaveDataUtility::SetUUID("");
-    Finish(player->ChangeUserAPI("id", "password", Call('f')));
-    EXPECT_EQ(called, "f");
+    EXPECT_FALSE(Finish(player->ChangeUserAPI("id", "password")));
     EXPECT_TRUE(requests.empty());
 }
 

@@ -6,7 +6,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
-#include "game/core/Happened.h"
 #include "game/extras/AWSPushNotification.h"
 #include "game/extras/account/FBData.h"
 #include "game/extras/account/FacebookManager.h"
@@ -68,22 +67,19 @@ TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
     for (auto [host, pages] : hosts) {
         Answer(Reply(0, R"(,"release_version":"1","store_url":"","hostname":"h","assetbundle_hostname":")" +
                             std::string(host) + "\""));
-        Finish(game->GetServerInfoAPI(nullptr));
+        Finish(game->GetServerInfoAPI());
         EXPECT_EQ(game->WebviewHostName, pages);
         game->HostName.clear();
     }
 }
 
 TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
-    Happened notFound, failed;
     Answer(Reply(105));
-    Finish(game->StartLoginAPI(nullptr, notFound, failed));
-    EXPECT_TRUE(notFound);
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
     EXPECT_FALSE(game->IsSession());
 
     Answer(LoggedInReply());
-    Finish(game->StartLoginAPI(nullptr, nullptr, failed));
-    EXPECT_FALSE(failed);
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::Done);
     EXPECT_EQ(game->SessionID, "S1");
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
     ASSERT_TRUE(game->LoginBonusDataList());
@@ -91,23 +87,19 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
 }
 
 TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
-    Happened failed;
     Answer(Reply(
         0,
         R"(,"session_id":"S1","user":null,"login_bonuses":[],"ban_type":0,"interval_days":0,"region_id":1)"));
-    Finish(game->StartLoginAPI(nullptr, nullptr, failed));
-    EXPECT_TRUE(failed);
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::Failed);
     EXPECT_FALSE(game->IsSession());
     EXPECT_FALSE(Dialog::DialogObjects.empty());
 }
 
 TEST_F(LoginTest, AClosedAccountSeesWhyAndStaysOut) {
-    Happened failed;
     Answer(Reply(291));
-    auto login = Start(game->StartLoginAPI(nullptr, nullptr, failed));
+    auto login = Start(game->StartLoginAPI(nullptr));
     Press(Area::Area3);
     WaitUntil([&] { return !login.IsRunning(); });
-    EXPECT_TRUE(failed);
     EXPECT_FALSE(game->IsSession());
     EXPECT_FALSE(game->IsBusyLoginAPI);
 }
@@ -118,12 +110,12 @@ TEST_F(LoginTest, APushServiceThatNeverAnswersDoesntStopTheLogin) {
     DeploymentSettings::Set("pushSender", "1234");
     DeploymentSettings::Set("pushToken", "token-of-this-phone");
     Answer(LoggedInReply());
-    Finish(game->StartLoginAPI(nullptr, nullptr, nullptr));
+    Finish(game->StartLoginAPI(nullptr));
     EXPECT_EQ(SentValue("device_token"), "token-of-this-phone");
     EXPECT_FALSE(log.Contains("token-of-this-phone"));
 
     DeploymentSettings::Set("pushToken", "silent");
-    Finish(game->StartLoginAPI(nullptr, nullptr, nullptr));
+    Finish(game->StartLoginAPI(nullptr));
     EXPECT_EQ(SentValue("device_token"), "");
 }
 
@@ -137,11 +129,9 @@ TEST_F(LoginTest, RegistrationsThatCount) {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
         auto user =
             hasSocialAccount ? std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{"Robin", "7"}) : nullptr;
-        Happened failed;
         Answer(Reply(code));
-        Finish(game->RegisterUserDataAPIIfneeded(failed, user));
+        EXPECT_EQ(Finish(game->RegisterUserDataAPIIfneeded(user)), isRegistered) << code;
         EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), isRegistered ? 1 : -1) << code;
-        EXPECT_NE(bool(failed), isRegistered) << code;
         EXPECT_TRUE(SentValue("name").starts_with("test"));
     }
 }
@@ -217,7 +207,7 @@ TEST_F(LoginTest, ASocialLoginOfNobodyLeavesTheChoiceOpen) {
     SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
     for (const char* account : {"", "{}", "[1]"}) {
         DeploymentSettings::Set("socialAccount", account);
-        auto login = Start(game->FlowProcessFromTapToStart(true, nullptr, nullptr));
+        auto login = Start(game->FlowProcessFromTapToStart(true));
         Press(Area::OK);  // what went wrong
         auto choice = engine::World::FindAll<HowToLoginDialog>();
         ASSERT_EQ(choice.size(), 1u) << account;
@@ -245,25 +235,22 @@ struct FullDisk {
 };
 
 TEST_F(LoginTest, NobodyLogsInUnderAnIdentifierThatIsNotKept) {
-    Happened failed;
     SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     {
         FullDisk disk;
         for (bool isNew : {false, true}) {
-            auto flow = Start(isNew ? game->NewUserCreate(failed)
-                                    : game->FlowProcessFromTapToStart(false, failed, nullptr));
+            auto flow = isNew ? Start(game->NewUserCreate()) : Start(game->FlowProcessFromTapToStart(false));
             WaitUntil([] { return !Dialog::DialogObjects.empty(); });
             EXPECT_TRUE(
                 Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>()->GetText().starts_with(
                     "This device is full."));
             Press(Area::OK);
             EXPECT_FALSE(flow.IsRunning());
-            EXPECT_TRUE(failed);
             EXPECT_TRUE(requests.empty());
         }
     }
     Answer(Reply(0));
-    Finish(game->RegisterUserDataAPIIfneeded(nullptr, nullptr));
+    Finish(game->RegisterUserDataAPIIfneeded(nullptr));
     std::string registered = SentValue("uuid");
     SaveDataUtility::Initialize();  // the next start
     EXPECT_EQ(SaveDataUtility::GetUUID(), registered);
