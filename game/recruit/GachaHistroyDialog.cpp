@@ -15,16 +15,16 @@ namespace {
 using Reply = MessageGetUserGachaHistory::MessageReceiveData;
 
 template <class Row>
-Row Find(const List<Row>& rows, int id) {
+Row RowOf(const List<Row>& rows, int id) {
     auto found = std::ranges::find(rows, id, [](const auto& row) { return row->id; });
     return found == rows.end() ? Row() : **found;
 }
 
 // The campaign's name, with its step or how many were drawn at once.
 std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
-    const auto draw = Find(reply.gacha_list, drawn.gacha_id);
-    const auto campaign = Find(reply.gacha_campaign_list, drawn.gacha_campaign_id);
-    const std::string name = TextOf(Find(reply.gacha_info_list, campaign.gacha_info_id).name_tk);
+    const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
+    const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);
+    const std::string name = TextOf(RowOf(reply.gacha_info_list, campaign.gacha_info_id).name_tk);
     const std::string addition = campaign.is_step == 1 ? TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step)
                                  : draw.lot_count >= 2
                                      ? TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count)

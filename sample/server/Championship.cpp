@@ -19,7 +19,6 @@ namespace {
 
 constexpr std::int64_t day = 86400, seasonLength = 14 * day;
 constexpr int firstSeason = 11, clubsOfGroup = 16, leagueMatches = 14, cupRounds = 4;
-enum MatchType { League = 1, Cup = 2 };
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {

@@ -9,6 +9,8 @@ namespace sample {
 
 class World;
 
+enum MatchType { League = 1, Cup = 2 };
+
 // The calendar of the championship: seasons of two weeks, one after the other, with the steps of the tables.
 class SeasonCalendar {
 public:

@@ -16,7 +16,6 @@ using enum MessageResultCode;
 namespace {
 
 using Phase = SeasonCalendar::Phase;
-enum MatchType { League = 1, Cup = 2 };
 
 Campaign& CampaignOf(Caller& caller, int season) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);

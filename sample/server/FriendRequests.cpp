@@ -15,7 +15,7 @@ using enum MessageResultCode;
 
 namespace {
 
-using State = MessageGetFriends::StateType;
+using Relation = MessageGetFriends::StateType;
 
 // One friendship, or a request for it, with the clubs in the order of the asking.
 bool IsOf(const Friendship& friendship, int one, int other) {
@@ -49,7 +49,8 @@ MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
         if (!isListed || !other) continue;
         auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
         info->user_id = other->Id();
-        info->friend_state = static_cast<int>(friendship->is_accepted ? State::Friends : State::RequestNow);
+        info->friend_state =
+            static_cast<int>(friendship->is_accepted ? Relation::Friends : Relation::RequestNow);
         reply.user_friends.push_back(info);
         reply.user_profiles.push_back(std::make_shared<UserProfile>(other->Profile()));
     }
@@ -125,7 +126,7 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
 int FriendState(const World& world, int userId, int otherId) {
     auto known = Between(world, userId, otherId);
     if (!known) return 0;
-    if (known->is_accepted) return static_cast<int>(State::Friends);
+    if (known->is_accepted) return static_cast<int>(Relation::Friends);
     return known->from == userId ? 1 : 2;  // he has asked, or was asked
 }
 

@@ -12,7 +12,7 @@ using enum MessageResultCode;
 
 namespace {
 
-using State = UserPresent::PresentState;
+using PresentState = UserPresent::PresentState;
 
 bool IsExpired(const UserPresent& present, std::int64_t now) {
     return present.expire_dt.HasValue() && std::string(present.expire_dt) <= DateText(now);
@@ -20,16 +20,16 @@ bool IsExpired(const UserPresent& present, std::int64_t now) {
 
 void ExpirePresents(Club& club, std::int64_t now) {
     for (auto& present : club.presents) {
-        if (present->state != State::Unopened || !IsExpired(*present, now)) continue;
+        if (present->state != PresentState::Unopened || !IsExpired(*present, now)) continue;
         present = Clone(*present);
-        present->state = State::Expired;
+        present->state = PresentState::Expired;
         present->open_dt = std::string(present->expire_dt);
     }
 }
 
 int CountUnopened(const Club& club) {
     return static_cast<int>(std::ranges::count_if(
-        club.presents, [](const auto& present) { return present->state == State::Unopened; }));
+        club.presents, [](const auto& present) { return present->state == PresentState::Unopened; }));
 }
 
 bool IsWanted(const UserPresent& present, const MessageItemGetPresentList::MessageSendData& sent) {
@@ -44,7 +44,7 @@ bool IsWanted(const UserPresent& present, const MessageItemGetPresentList::Messa
     bool isInTime = sent.expire_date_state == Sent::ExpirationState::No     ? !hasEnd
                     : sent.expire_date_state == Sent::ExpirationState::Have ? hasEnd
                                                                             : true;
-    bool isWaiting = present.state == State::Unopened;  // what expired belongs to the history
+    bool isWaiting = present.state == PresentState::Unopened;  // what expired belongs to the history
     return hasKind && isInTime && isWaiting == (sent.state == Sent::PresentState::Unopened);
 }
 
@@ -74,8 +74,8 @@ using OpenedPresent = MessageItemGetPresent::MessageReceiveData::UserPresentExtr
 
 OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t now) {
     using enum OpenedPresent::ReceiveResult;
-    if (present.state == State::Opened) return AlreadyRceived;
-    if (present.state == State::Expired) return Expires;
+    if (present.state == PresentState::Opened) return AlreadyRceived;
+    if (present.state == PresentState::Expired) return Expires;
     int type = static_cast<int>(present.obj_type);
     if (type == ObjectType::Footballer &&
         static_cast<int>(club.footballers.size()) + present.obj_count > club.user->max_footballer_count)
@@ -85,7 +85,7 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
         club.Held(present.obj_id) + present.obj_count > Club::mostOfAnItem)
         return FullItems;
     club.Give(type, present.obj_id, present.obj_count);
-    present.state = State::Opened;
+    present.state = PresentState::Opened;
     present.open_dt = DateText(now);
     return Success;
 }

@@ -5,8 +5,6 @@
 
 namespace game {
 
-static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 void MatchSceneView::OnCreated() {
     Score->UpdateScore = {this, &MatchSceneView::UpdateScore};
     Commentary->AddLiveValues = {this, [this](MatchCommentaryController::Live& live) {

@@ -17,8 +17,6 @@ using Kind = MatchSkillEffectType;
 
 namespace {
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 void Show(const Ptr<SceneObject>& effect) {
     effect->SetActive(true);
     if (auto particles = effect->Get<ParticleEffect>()) particles->Play();

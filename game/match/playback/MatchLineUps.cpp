@@ -12,11 +12,10 @@ namespace game {
 using MatchApiReceiveData::MatchCommonData;
 using MatchApiReceiveData::MatchFootballer;
 using MatchApiReceiveData::UserFootballeGameResult;
-using Manager = MatchScenePlaybackManager;
 
 namespace {
 
-constexpr int fieldPlayers = Manager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
+constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 
 bool IsKeeperCard(int footballerID) {
     return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(footballerID)) ==
@@ -26,7 +25,7 @@ bool IsKeeperCard(int footballerID) {
 // The last line wears the highest numbers, from 11 down; within a line the order of the results decides.
 std::array<int, fieldPlayers> BackNumbers(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
-    int next = Manager::StaringMemberNum;
+    int next = MatchScenePlaybackManager::StaringMemberNum;
     for (int row = GridHelper::Rows; row >= 1; --row)
         for (const auto& player : players)
             for (int slot = fieldPlayers - 1; slot >= 0; --slot) {
@@ -62,8 +61,9 @@ std::string MatchFootballerInfo::ShortName() const {
     return TextManager::Instance().GetString(person.NameShortTk);
 }
 
-void Manager::TeamInitialize(const MatchCommonData& match, bool isMyTeam, int uniformMasterID,
-                             int uniformTextureID, int keeperUniformTextureID) {
+void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, bool isMyTeam,
+                                               int uniformMasterID, int uniformTextureID,
+                                               int keeperUniformTextureID) {
     bool isHome = isMyTeam == IsMyTeamHome;
     const auto& teamData = isHome ? match.home_match_team : match.away_match_team;
     const auto& players = isHome ? match.home_players : match.away_players;
@@ -102,9 +102,11 @@ void Manager::TeamInitialize(const MatchCommonData& match, bool isMyTeam, int un
 }
 
 // The home side is the player's; numbers follow the rows, the eleventh is the keeper.
-void Manager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
-                                     int homeUniformTextureID, int homeKeeperUniformTextureID,
-                                     int awayUniformTextureID, int awayKeeperUniformTextureID) {
+void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
+                                                       int homeUniformTextureID,
+                                                       int homeKeeperUniformTextureID,
+                                                       int awayUniformTextureID,
+                                                       int awayKeeperUniformTextureID) {
     int id = 1000;
     for (bool isMine : {true, false}) {
         Starters& starters = isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
@@ -132,7 +134,7 @@ void Manager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMas
     }
 }
 
-std::vector<const MatchFootballerInfo*> Manager::LineUp() const {
+std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() const {
     std::vector<const Info*> all;
     auto add = [&](const auto& members) {
         for (const auto& member : members)
@@ -144,7 +146,7 @@ std::vector<const MatchFootballerInfo*> Manager::LineUp() const {
 }
 
 // Ids of the match go before those of cards and persons, who can play on both sides.
-const MatchFootballerInfo* Manager::FindFootballer(int footballerID) const {
+const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
     const auto all = LineUp();
     for (const Info* info : all)
@@ -154,7 +156,7 @@ const MatchFootballerInfo* Manager::FindFootballer(int footballerID) const {
     return nullptr;
 }
 
-std::string Manager::GetFootballerNameByID(int footballerID) const {
+std::string MatchScenePlaybackManager::GetFootballerNameByID(int footballerID) const {
     if (footballerID == 0) return "";
     const Info* info = FindFootballer(footballerID);
     if (!info) {

@@ -13,32 +13,30 @@
 
 namespace game {
 
-using Manager = MatchScenePlaybackManager;
-
-void Manager::SceneStartInitialze() {
+void MatchScenePlaybackManager::SceneStartInitialze() {
     IsSceneEnd = false;
     SetIsCollider(false);
     if (MulitpleBallManager) MulitpleBallManager->SceneStartInitialze();
 }
 
-void Manager::ExcutedPatternUpdate(bool isCameraPattern) {
+void MatchScenePlaybackManager::ExcutedPatternUpdate(bool isCameraPattern) {
     if (!isCameraPattern) return;
     IsSceneEnd = true;
     if (BallController) BallController->Initialize();
 }
 
-void Manager::CombinationInitialize() {
+void MatchScenePlaybackManager::CombinationInitialize() {
     CombinationSkillFootballerAnimationCount = CombinationCommentaryAnimationCount = 0;
 }
 
-bool Manager::IsSkillPlay() const {
+bool MatchScenePlaybackManager::IsSkillPlay() const {
     const MatchTurnData* turn = CurrentTurn();
     if (!turn) return false;
     return IsShootParameterScene() ? turn->ShooterSkillID > 0 || turn->BlockerSkillID > 0
                                    : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
 }
 
-void Manager::SkillPlay() {
+void MatchScenePlaybackManager::SkillPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || !IsParameterScene()) return;
     bool isShot = IsShootParameterScene();
@@ -49,12 +47,12 @@ void Manager::SkillPlay() {
         Panels->SkillPlay(!IsMyTeamAttack, defense, turn->IsSpecialTurn, turn->IsCombinationTurn);
 }
 
-void Manager::SkillFinishPlay() {
+void MatchScenePlaybackManager::SkillFinishPlay() {
     if (Panels) Panels->SkillFinishPlay();
 }
 
 // The partners of a combination have events of their own.
-void Manager::ParameterPlay() {
+void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
@@ -70,20 +68,20 @@ void Manager::ParameterPlay() {
     if (isSpecial) Panels->ParameterOff();
 }
 
-void Manager::ParameterFinishPlay() {
+void MatchScenePlaybackManager::ParameterFinishPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (Panels) Panels->ParameterFinishPlay(turn && turn->IsSpecialorCombinationTurn());
 }
 
-void Manager::ParameterErasePlay() {
+void MatchScenePlaybackManager::ParameterErasePlay() {
     if (Panels) Panels->ParameterErasePlay();
 }
 
-void Manager::OnNameErasePlay() {
+void MatchScenePlaybackManager::OnNameErasePlay() {
     if (Panels) Panels->NameErasePlay();
 }
 
-const MatchFootballerInfo* Manager::CombinationPartner(std::size_t number) const {
+const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::size_t number) const {
     const MatchTurnData& turn = *CurrentTurn();
     bool isAttacking = turn.SpecialMaster && turn.SpecialMaster->Type == 1;
     const auto& partners = isAttacking ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
@@ -92,7 +90,7 @@ const MatchFootballerInfo* Manager::CombinationPartner(std::size_t number) const
 }
 
 // One partner after the other; the first one brings the skill's name along.
-void Manager::CombinationSkillFootballerPlay() {
+void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn) return;
     const Info* partner = CombinationPartner(CombinationSkillFootballerAnimationCount);
@@ -105,23 +103,23 @@ void Manager::CombinationSkillFootballerPlay() {
     Panels->ParameterOff();
 }
 
-void Manager::CombinationSkillCommentaryPlay() {
+void MatchScenePlaybackManager::CombinationSkillCommentaryPlay() {
     if (Panels) Panels->CommentaryPlay(CurrentSceneID, CombinationCommentaryAnimationCount);
     ++CombinationCommentaryAnimationCount;
 }
 
-void Manager::ChangeFootballerPlay() {
+void MatchScenePlaybackManager::ChangeFootballerPlay() {
     const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
     if (Panels && scene)
         Panels->ChangePlay(FindFootballer(scene->InFootballerId), FindFootballer(scene->OutFootballerId));
 }
 
-void Manager::ChangeFinishPlay() {
+void MatchScenePlaybackManager::ChangeFinishPlay() {
     if (Panels) Panels->ChangeFinishPlay();
 }
 
 // Who fouled belongs to the side that defends.
-void Manager::FoulCardFootballerPlay() {
+void MatchScenePlaybackManager::FoulCardFootballerPlay() {
     const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
     if (!Panels || !scene) return;
     const Info* who =
@@ -132,36 +130,36 @@ void Manager::FoulCardFootballerPlay() {
     IsFoulScene = true;
 }
 
-void Manager::TacticsChangePlay() {
+void MatchScenePlaybackManager::TacticsChangePlay() {
     const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
     if (!Panels || !scene) return;
     Panels->TacticsChangePlay(scene->FromTacticsId, scene->ToTacticsId, scene->IsHome);
     IsTacticsChangeScene = true;
 }
 
-void Manager::OnTactcsErasePlay() {
+void MatchScenePlaybackManager::OnTactcsErasePlay() {
     if (Panels) Panels->TacticsErasePlay();
 }
 
-void Manager::GoalPlay() {
+void MatchScenePlaybackManager::GoalPlay() {
     ++(IsHomeAttack() ? HomeScore : AwayScore);
     if (Panels) Panels->ScorePlay(IsMyTeamAttack);
     SetAudienceAnimation(IsHomeAttack(), AudienceAnimatorType::Goal);
     Debug::Log("Score", HomeScore, ":", AwayScore);
 }
 
-void Manager::ClockPlay() {
+void MatchScenePlaybackManager::ClockPlay() {
     if (Panels) Panels->ClockPlay();
 }
 
 // A combination tells its lines by cues of its own.
-void Manager::CommentaryPlay(int sceneID) {
+void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     if (sceneID == 0) return;
     if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, -1);
     CurrentSceneID = sceneID;
 }
 
-void Manager::TutorialWindowPlay(int sceneID) {
+void MatchScenePlaybackManager::TutorialWindowPlay(int sceneID) {
     if (!IsTutorial || !Panels) return;
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.NaviSceneId != sceneID) continue;
@@ -171,7 +169,7 @@ void Manager::TutorialWindowPlay(int sceneID) {
     }
 }
 
-void Manager::SetAudienceAnimation(bool isHome, AudienceAnimatorType type) {
+void MatchScenePlaybackManager::SetAudienceAnimation(bool isHome, AudienceAnimatorType type) {
     if (!IsToolMode && ScenePlaybackController) ScenePlaybackController->SetAudience(isHome, type);
 }
 

@@ -27,8 +27,6 @@ constexpr float loopFade = 0.6f;                            // of the crowd that
 constexpr glm::vec2 cellSize(9.18f, 14.15f);                // of the formation's cells on the pitch
 constexpr int sendingOffScene = 118, pointViewScene = 214;  // rows of the scene table
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
     for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
         for (const auto& cue : pattern.UIAnimationDatas.value_or(std::vector<MatchPatternUIAnimationData>()))

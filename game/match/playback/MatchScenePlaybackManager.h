@@ -182,4 +182,7 @@ private:
                          (), ())
 };
 
+// The one of the match under way.
+inline MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+
 }  // namespace game

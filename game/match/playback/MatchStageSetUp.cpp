@@ -23,8 +23,6 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesAFrame = 4;
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 // What he wears: the logo and the colour of his number follow the kit's picture.
 FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);

@@ -22,8 +22,6 @@ constexpr int performanceScenes[] = {137, 138}, pointViewScene = 214;
 constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
-const MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 void Name(MatchTurnData& turn, Variable variable, int footballerID) {
     turn.CommentaryTurnData.SetVariable(variable, Manager().GetFootballerNameByID(footballerID));
 }

@@ -20,8 +20,6 @@ using Variable = CommentaryVariableType;
 constexpr float BgmFadeWait = 1;
 constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not in the client that ships
 
-static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 engine::Routine MatchSceneController::MainLoop() {
     if (delivery->IsHithlightDebugMode || delivery->Type == TeamType::None) {
         co_await HighlightDebugLoop();

@@ -22,8 +22,6 @@ namespace game {
 constexpr float longestWait = 150;  // seconds for the stage; then the match goes on without the rest of it
 constexpr int friendlyStadium = 4;
 
-static MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 engine::Routine MatchSceneController::OnStart() {
     Loading::Instance()->Begin(LoadType::Tips);
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);

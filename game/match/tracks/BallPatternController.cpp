@@ -10,9 +10,6 @@
 #include "game/match/tracks/MatchFootballerController.h"
 
 namespace game {
-namespace {
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-}  // namespace
 
 MatchBallController& BallPatternController::Ball() const {
     return *Manager().BallManager()->BallControllers.at(BallNumber);

@@ -11,8 +11,6 @@ using engine::Tween;
 
 namespace {
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 Tween::Timing Timing(float seconds, EasingType ease) {
     return {.seconds = seconds, .ease = Manager().GetEasingType(ease, false)};
 }

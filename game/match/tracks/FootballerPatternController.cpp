@@ -24,8 +24,6 @@ using engine::Ptr;
 
 namespace {
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 // Scenes that are shown together leave the ball to the one that it belongs to.
 bool MovesBall() {
     const auto& scene = Manager().CurrentSceneData;

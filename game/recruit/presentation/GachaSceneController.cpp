@@ -53,8 +53,6 @@ std::size_t LevelOf(const MatchSceneData::GachaResult& result) {
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
 }
 
-MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
-
 }  // namespace
 
 engine::Routine GachaSceneController::OnStart() {

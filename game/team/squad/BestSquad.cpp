@@ -9,7 +9,6 @@ namespace game {
 namespace {
 
 using Footballer = BestSquad::Footballer;
-using Manager = UserFootballerManager;
 
 // The first one with the highest power; null without any.
 template <class Accepts>
