@@ -665,6 +665,7 @@ void Match::FollowPlans(int side) {
     Man *out = nullptr, *in = nullptr;
     int most = 0;
     for (Man* man : own.Field()) {
+        if (man->result->changed_from_user_footballer_id) continue;  // has just come on
         Man* next = own.Replacement(*man);
         if (!next || (whom != Anybody && man->notes.role != whom)) continue;
         int gain = next->member->PowerOn(man->cell) - man->member->PowerOn(man->cell);

@@ -268,6 +268,50 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     return reply;
 }
 
+// How everybody of both squads did, with the footballers as their clubs have them now.
+template <class Reply>
+MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
+    using Player = MessageGetGameResult::UserFootballeGameResult;
+    const MatchApiReceiveData::UserMatchResult& result = *match.match_result;
+    auto teamOf = [&](MatchTeamData line, int owner) {
+        auto team = std::make_shared<UserTeam>();
+        team->user_id = owner;
+        for (int slot = 0; slot < UserTeam::Slots; slot++) team->Footballer(slot) = line.Footballer(slot);
+        for (int slot = 0; slot < UserTeam::FieldSlots; slot++) team->Position(slot) = line.Position(slot);
+        return team;
+    };
+    auto playersOf = [&](const auto& players, int owner) {
+        auto club = world.Find(owner);
+        List<Player> all = Empty;
+        for (const auto& player : players) {
+            const auto& man = *player->user_footballer;
+            auto footballer = club ? club->Footballer(man.id) : nullptr;
+            if (!footballer)
+                footballer = Clone(
+                    UserFootballer{.id = man.id, .footballer_id = man.footballer_id, .level = man.level});
+            all.push_back(
+                Clone(Player{.user_footballer = footballer,
+                             .shoot_count = player->shoot_count,
+                             .foul_count = player->foul_count,
+                             .yellow_card_count = player->yellow_card_count,
+                             .is_red_card = player->is_red_card,
+                             .rating = player->rating,
+                             .scene_count = player->scene_count,
+                             .is_mom = player->is_mom,
+                             .changed_from_user_footballer_id = player->changed_from_user_footballer_id}));
+        }
+        return all;
+    };
+    const int home = result.is_home ? result.user_id : result.opponent_user_id;
+    const int away = result.is_home ? result.opponent_user_id : result.user_id;
+    return {{},
+            match.half_game_results,
+            teamOf(*match.home_match_team, home),
+            teamOf(*match.away_match_team, away),
+            playersOf(match.home_players, home),
+            playersOf(match.away_players, away)};
+}
+
 }  // namespace
 
 void AddMatchRequests(Requests& requests) {
@@ -276,12 +320,17 @@ void AddMatchRequests(Requests& requests) {
         return Finish(caller, PendingMatch::Friendly, sent.user_match_status_id, sent.transaction_id,
                       PlayFriendly);
     });
-    // Statistics of old matches aren't kept.
-    requests.On<MessageGetGameResult>(
-        [](Caller&,
-           const MessageGetGameResult::MessageSendData&) -> MessageGetGameResult::MessageReceiveData {
-            throw Refusal(INVALID_ARGUMENT, "this match is over");
-        });
+    requests.On<MessageGetGameResult>([](Caller& caller, const MessageGetGameResult::MessageSendData& sent) {
+        auto found = caller.world.pendingMatches.find(caller.club->Id());
+        if (found == caller.world.pendingMatches.end() || !found->second.reply.has_value() ||
+            found->second.statusId != sent.user_match_status_id)
+            throw Refusal(INVALID_ARGUMENT, "only the last match is remembered");
+        const std::any& reply = found->second.reply;
+        if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
+            return StatisticsOf(caller.world, *friendly);
+        return StatisticsOf(caller.world,
+                            std::any_cast<const MessageFinishChallengeMatch::MessageReceiveData&>(reply));
+    });
     requests.On<MessageReward>([](Caller&) { return MessageReward::MessageReceiveData{{}, Rewards::All()}; });
 
     requests.On<MessageGetUserChallengeMode>([](Caller& caller) {

@@ -1,5 +1,7 @@
 #include "game/match/hud/MatchCommentaryController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
@@ -41,6 +43,7 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const auto& data = current ? *current : nothing;
     const CommentaryTextMaster* row = Choose(sceneID, selectID, data);
     if (!row) return;
+    said.insert(std::string(row->CommentaryKey));
     auto& manager = *MatchScenePlaybackManager::Instance();
     Live live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
               {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
@@ -68,7 +71,11 @@ const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int s
         all.push_back(&row);
         if ((isKey || isShot) && row.Type == wanted) fitting.push_back(&row);
     }
-    const auto& candidates = fitting.empty() ? all : fitting;
+    auto& candidates = fitting.empty() ? all : fitting;
+    std::vector<const CommentaryTextMaster*> fresh;  // nobody says the same twice, as long as there is more
+    std::copy_if(candidates.begin(), candidates.end(), std::back_inserter(fresh),
+                 [this](const auto* row) { return !said.contains(std::string(row->CommentaryKey)); });
+    if (!fresh.empty()) candidates = fresh;
     return candidates[static_cast<std::size_t>(Utility::RandomBelow(static_cast<int>(candidates.size())))];
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,7 @@ private:
     engine::Ptr<engine::Text> CommentaryText;
     engine::Ptr<engine::ClipPlayer> TextAnimation;
     std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // by scene
+    std::set<std::string> said;                                              // in this match
 
     BOOST_DESCRIBE_CLASS(MatchCommentaryController, (engine::Component), (), (),
                          (CommentaryText, TextAnimation))

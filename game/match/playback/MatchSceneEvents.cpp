@@ -85,8 +85,7 @@ const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::si
     const MatchTurnData& turn = *CurrentTurn();
     bool isAttacking = turn.SpecialMaster && turn.SpecialMaster->Type == 1;
     const auto& partners = isAttacking ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
-    if (number >= partners.size() || turn.IsSpecialHomeTeamPerformed != turn.HomeTurn) return nullptr;
-    return FindFootballer(partners[number]);
+    return number < partners.size() ? FindFootballer(partners[number]) : nullptr;
 }
 
 // One partner after the other; the first one brings the skill's name along.
@@ -98,7 +97,7 @@ void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
     if (CombinationSkillFootballerAnimationCount++ == 0) SkillPlay();
     Panels->SetCommentaryVariable(CommentaryVariableType::SpecialSkillName,
                                   GetFootballerNameByID(partner->MatchID()));
-    Panels->ParameterPlay(IsMyTeamAttack ? partner : nullptr, IsMyTeamAttack ? nullptr : partner, turn,
+    Panels->ParameterPlay(partner->IsMyTeam ? partner : nullptr, partner->IsMyTeam ? nullptr : partner, turn,
                           IsMyTeamAttack, HighlightActionType::None, false);
     Panels->ParameterOff();
 }

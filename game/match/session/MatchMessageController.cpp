@@ -1,7 +1,6 @@
 #include "game/match/session/MatchMessageController.h"
 
 #include "game/net/ChampionshipMessages.h"
-#include "game/net/MatchMessages.h"
 
 namespace game {
 
@@ -33,6 +32,12 @@ engine::Answer<Match> MatchMessageController::StartMatchChanpionApi(int matchID,
 
 engine::Answer<MatchMessageController::Profile> MatchMessageController::GetUserProfile(int userID) {
     auto message = MessageUserGetUserProfile::New({.user_id = userID});
+    co_await message->Send();
+    co_return message->ReceiveData();
+}
+
+engine::Answer<MatchMessageController::Statistics> MatchMessageController::GetGameResultApi(int statusID) {
+    auto message = MessageGetGameResult::New({.user_match_status_id = statusID});
     co_await message->Send();
     co_return message->ReceiveData();
 }

@@ -291,6 +291,14 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     ASSERT_TRUE(same);
     EXPECT_EQ(ToString(*same->user_point), ToString(*match->user_point));
     EXPECT_EQ(same->key_scenes.size(), match->key_scenes.size());
+    auto statistics =
+        Send(MessageGetGameResult::New({.user_match_status_id = begun->user_challenge_status_id}))
+            ->ReceiveData();
+    ASSERT_TRUE(statistics);
+    EXPECT_EQ(statistics->half_game_results.back()->home_team_score,
+              match->half_game_results.back()->home_team_score);
+    EXPECT_EQ(statistics->home_players.size(), match->home_players.size());
+    EXPECT_EQ(statistics->home_players[0]->user_footballer->id, statistics->home_team->user_footballer1_id);
     EXPECT_EQ(start()->user_point->vitality, vitality - 2 * cost) << "a new match";
 }
 
