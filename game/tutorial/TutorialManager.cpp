@@ -3,9 +3,15 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
+#include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/masterdata/tutorial/TutorialDatabase.h"
 #include "game/net/AccountMessages.h"
+#include "game/tutorial/SubTutorialDialog.h"
+#include "game/tutorial/SubTutorialHeavyView.h"
 
 namespace game {
 
@@ -22,7 +28,78 @@ void TutorialManager::Initialize() {
     }
 }
 
-engine::Routine TutorialManager::PlayCoroutine(TutorialID, TutorialType) { co_return; }
+engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType) {
+    if (!IsDue(tutorialID)) co_return;
+    // What is explained first comes to its place.
+    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    if (TutorialPrefabObject) co_return;
+    Texts texts = TextsOf(tutorialID);
+    if (texts.empty()) co_return;
+    const bool isSeen = co_await StartTutorial(tutorialID, tutorialType, std::move(texts));
+    if (!isSeen) co_return;
+    // Recorded also when the player has left the screen meanwhile.
+    engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
+    co_await finish;
+}
+
+bool TutorialManager::IsDue(TutorialID tutorialID) const {
+    auto scenes = GameSceneManager::Instance();
+    const GameSceneName scene = scenes->CurrentSceneName();
+    const bool isOthersSquad =
+        scene == GameSceneName::Squad && scenes->PrevSceneName() == GameSceneName::ClubProfile;
+    const bool hasRecruited = (scene == GameSceneName::Scout || scene == GameSceneName::Result) &&
+                              SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScoutFinish) == 1;
+    return !isOthersSquad && !hasRecruited && !CurrentTutorialIDs.contains(static_cast<int>(tutorialID));
+}
+
+TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
+    const int id = static_cast<int>(tutorialID);
+    const auto tutorial = TutorialDatabase::TryGet(id);
+    if (!tutorial) {
+        Debug::LogError("tutorialID none ID = ", id);
+        return {};
+    }
+    Texts texts = TutorialTextDatabase::OfGroup(tutorial->TextGroupId);
+    if (texts.empty())
+        Debug::LogError("tutorial master none. tutorial text group id = ", tutorial->TextGroupId);
+    return texts;
+}
+
+engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
+                                                    Texts texts) {
+    if (tutorialType == TutorialType::SubDialog) {
+        auto dialog = SubTutorialDialog::Generate(std::move(texts));
+        if (!dialog) co_return false;
+        const bool isRead = co_await dialog->Ask();
+        co_return isRead;
+    }
+    if (tutorialType == TutorialType::Sub) {
+        auto view =
+            engine::Instantiate<SubTutorialHeavyView>(SubTutorialHeavyView::PrefabPath, TutorialParent);
+        if (!view) co_return false;
+        TutorialPrefabObject = view->Object();
+        co_await view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms);
+        engine::Destroy(TutorialPrefabObject);
+        co_return true;
+    }
+    co_return false;
+}
+
+// A request that fails leads to the title by its own dialog, and the tutorial comes again.
+engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tutorialType) {
+    const int id = static_cast<int>(tutorialID);
+    std::shared_ptr<Message> message;
+    if (tutorialType == TutorialType::Main)
+        message = MessageSetUserInitTutorial::New({.uuid = SaveDataUtility::GetUUID(), .tutorial_id = id});
+    else
+        message = MessageSetUserTutorial::New({.tutorial_id = id});
+    co_await message->Send();
+    if (!message->IsSuccess || !CurrentTutorialIDs.insert(id).second) co_return;
+    SaveDataUtility::Set(
+        SaveDataUtility::KeyTutorialID,
+        SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID) + std::to_string(id) + ",");
+    SaveDataUtility::SaveUserData();
+}
 
 engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();

@@ -25,9 +25,11 @@ std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
                     : path.starts_with("BannerImage/") ? build / "bundles" / path
                     : path.starts_with("Webview/")     ? build / "sample" / path
                                                        : fs::path();
-    // Pictures without words lie beside the folders of the languages.
-    if (!fs::is_regular_file(file) && path.starts_with("BannerImage/"))
-        file = file.parent_path().parent_path() / file.filename();
+    // Pictures without words lie beside the folders of the languages, "BannerImage/text_eng/…".
+    if (std::size_t language = path.find('/') + 1; !fs::is_regular_file(file) &&
+                                                   path.starts_with("BannerImage/") &&
+                                                   path.find('/', language) != path.npos)
+        file = build / "bundles/BannerImage" / path.substr(path.find('/', language) + 1);
     if (!fs::is_regular_file(file)) return std::nullopt;
     return engine::ReadFile(file);
 }

@@ -5,6 +5,13 @@
 namespace game {
 
 // The pages of the tutorials.
-class TutorialTextDatabase : public Database<TutorialTextMaster> {};
+class TutorialTextDatabase : public Database<TutorialTextMaster> {
+public:
+    static std::vector<TutorialTextMaster> OfGroup(int groupID) {
+        auto texts = GetAll();
+        std::erase_if(texts, [=](const auto& text) { return text.GroupId != groupID; });
+        return texts;
+    }
+};
 
 }  // namespace game

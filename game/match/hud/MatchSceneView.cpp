@@ -1,5 +1,6 @@
 #include "game/match/hud/MatchSceneView.h"
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 
@@ -105,6 +106,12 @@ void MatchSceneView::HighlightGoalAnimationPlay() {
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
     Interval->Play(manager.OfMine(manager.HomeScore, manager.AwayScore),
                    manager.OfOthers(manager.HomeScore, manager.AwayScore), isLastGoalMine);
+}
+
+void MatchSceneView::TutorialShow(float wait, int textGroupID) {
+    if (!tutorial)
+        tutorial = engine::Instantiate<MatchTutorialNaviView>(MatchTutorialNaviView::PrefabPath, Object());
+    tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
 // After a goal its word leads on.

@@ -9,6 +9,7 @@
 #include "game/match/hud/MatchSkillView.h"
 #include "game/match/hud/MatchStartingTopView.h"
 #include "game/match/hud/MatchTacticsChangeController.h"
+#include "game/match/hud/MatchTutorialNaviView.h"
 #include "game/match/playback/MatchPanels.h"
 
 namespace game {
@@ -62,6 +63,7 @@ public:
     void SetCommentaryVariable(CommentaryVariableType type, const std::string& text) override {
         Commentary->SetCurrentVariable(type, text);
     }
+    void TutorialShow(float wait, int textGroupID) override;
     void IntervalFadeIn() override { Interval->FadeIn(); }
     engine::Routine IntervalFadeOut() override;
 
@@ -84,6 +86,7 @@ private:
     engine::Ptr<MatchScoreAnimationController> Score;
     engine::Ptr<MatchHighlightIntervalAnimationView> Interval;
     engine::Ptr<MatchCommentaryController> Commentary;
+    engine::Ptr<MatchTutorialNaviView> tutorial;
     std::string myName, vsName;
     bool isLastGoalMine = false;
 

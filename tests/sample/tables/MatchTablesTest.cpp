@@ -121,8 +121,13 @@ TEST_F(SampleTables, TutorialsHaveTheirPages) {
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
     for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
         EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
-    for (int id : {1, 700, 701, 702, 703, 704, 705, 706, 707, 708, 709, 710})
-        EXPECT_GT(pages[TutorialDatabase::Get(id).TextGroupId], 0) << id;
+    EXPECT_GT(pages[TutorialDatabase::Get(1).TextGroupId], 0);
+    for (int id = 700; id <= 710; ++id) {
+        const auto texts = TutorialTextDatabase::OfGroup(TutorialDatabase::Get(id).TextGroupId);
+        EXPECT_FALSE(texts.empty()) << id;
+        for (const auto& text : texts)
+            EXPECT_TRUE(IsInBundles("BannerImage/SubTutorial/" + text.TextKey + ".png")) << text.TextKey;
+    }
 }
 
 TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {

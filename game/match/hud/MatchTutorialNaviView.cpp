@@ -1,0 +1,49 @@
+#include "game/match/hud/MatchTutorialNaviView.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+namespace {
+
+// However the window ends, the game goes on.
+struct TimeStop {
+    TimeStop() = default;
+    TimeStop(const TimeStop&) = delete;
+    ~TimeStop() { engine::Time::SetScale(1); }
+};
+
+}  // namespace
+
+engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID) {
+    if (wait > 0) co_await engine::Seconds(wait);
+    TextPages = TutorialTextDatabase::OfGroup(tutorialTextGroupID);
+    if (TextPages.empty()) co_return;
+    PageNumber = 0;
+    ShowPage();
+    WindowImageObject->SetActive(true);
+    co_await engine::NextFrame();
+    TimeStop stop;
+    while (WindowImageObject->ActiveSelf()) {
+        engine::Time::SetScale(0);  // a scene that begins now would start it again
+        co_await engine::NextFrame();
+    }
+}
+
+void MatchTutorialNaviView::ShowPage() {
+    NaviMessageText->SetText(TextOf(TextPages[PageNumber].TextKey));
+    rest.Begin();
+}
+
+void MatchTutorialNaviView::OnClickWindow() {
+    if (!rest.IsOver()) return;
+    if (++PageNumber < TextPages.size())
+        ShowPage();
+    else
+        WindowImageObject->SetActive(false);
+}
+
+REGISTER_COMPONENT(MatchTutorialNaviView)
+
+}  // namespace game

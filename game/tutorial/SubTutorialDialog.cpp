@@ -1,0 +1,54 @@
+#include "game/tutorial/SubTutorialDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/TextureDownloader.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialTextMaster> tutorialTexts) {
+    auto dialog = Make<SubTutorialDialog>(Buttons::None);
+    if (!dialog) return nullptr;
+    dialog->SetSize(1040, 680);
+    dialog->TutorialTexts = std::move(tutorialTexts);
+    const std::string title = dialog->TutorialTexts.front().TextKey + "_TITLE";
+    if (TextManager::Instance().IsKeyCheck(title)) dialog->TitleText->SetText(TextOf(title));
+    if (dialog->TutorialTexts.size() > 1)
+        for (std::size_t i = 0; i < dialog->TutorialTexts.size(); ++i)
+            dialog->dots.push_back(
+                engine::Instantiate<engine::Toggle>("UI/Home/Prefabs/PageDot", dialog->PageDots));
+    dialog->SetPage();
+    return dialog;
+}
+
+void SubTutorialDialog::TurnTo(int page) {
+    if (Selected || page < 0 || !rest.IsOver()) return;
+    if (page == static_cast<int>(TutorialTexts.size())) {
+        RequestEnd(ButtonAreaType::OK);
+        return;
+    }
+    NowPageNum = page;
+    SetPage();
+}
+
+void SubTutorialDialog::SetPage() {
+    rest.Begin();
+    const std::string& key = TutorialTexts[static_cast<std::size_t>(NowPageNum)].TextKey;
+    DescriptionText->SetText(TextOf(key));
+    DescriptionImage->SetEnabled(false);
+    TextureDownloader::Finished show(this, [this, page = NowPageNum](engine::TextureRef picture) {
+        if (page != NowPageNum) return;
+        DescriptionImage->SetTexture(picture);
+        DescriptionImage->SetEnabled(true);
+    });
+    StartRoutine(
+        TextureDownloader::Instance()->BannerDownLoadCheck("/SubTutorial/" + key + ".png", show, false));
+    BackButton->SetActive(NowPageNum > 0);
+    const bool isLast = NowPageNum + 1 == static_cast<int>(TutorialTexts.size());
+    NextLabel->SetText(TextOf(isLast ? "COMMON_BUTTON_CLOSE" : "COMMON_BUTTON_NEXT"));
+    for (std::size_t i = 0; i < dots.size(); ++i) dots[i]->SetSilently(static_cast<int>(i) == NowPageNum);
+}
+
+REGISTER_COMPONENT(SubTutorialDialog)
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#include "game/tutorial/SubTutorialHeavyView.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
+                                                    std::vector<TutorialTextMaster> tutorialTexts,
+                                                    TutorialMaskController::Anchors anchors) {
+    std::ranges::stable_sort(tutorialTexts, {}, &TutorialTextMaster::Id);
+    SubTutorialController->SetTutorialAnchors(std::move(anchors));
+    for (int page = 0; page < static_cast<int>(tutorialTexts.size()); ++page) {
+        co_await SubTutorialController->Setup(tutorialID, page,
+                                              TextOf(tutorialTexts[static_cast<std::size_t>(page)].TextKey));
+        rest.Begin();
+        isTapped = false;
+        co_await engine::Until([this] { return isTapped; });
+    }
+    co_await SubTutorialController->SerifDialogFadeOut();
+}
+
+REGISTER_COMPONENT(SubTutorialHeavyView)
+
+}  // namespace game
