@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/describe/enum.hpp>
 
 namespace game {
 
@@ -35,5 +36,9 @@ enum class TutorialID {
     Scout = 4002,
     Home = 5001,
 };
+BOOST_DESCRIBE_ENUM(TutorialID, First, PresentList, SquadSelection, Roster, Training, Challenge, Championship,
+                    Friends, Mission, Museum, Items, ClubProfile, HK_FRIEND, HK_MISSION, HK_CHAMPION,
+                    HK_CHALLENGE, HK_TRAINING, HK_ROSTER, HK_PLAYERDETAIL, HK_CLUBPROFILE, HK_ITEM, HK_MUSEUM,
+                    HK_PRESENTLIST, SquadSelect, Squad, ScoutResult, Scout, Home)
 
 }  // namespace game

@@ -21,6 +21,7 @@
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/devtools/DevTools.h"
+#include "game/tutorial/TutorialManager.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/PictureFolder.h"
 
@@ -89,7 +90,8 @@ bool IsShown(const std::string& scene) {
 
 // Commands that set the scene before the client starts.
 bool IsPreparation(const std::string& word) {
-    static const std::set<std::string> words{"screen", "language", "server", "downloaded", "save", "deploy"};
+    static const std::set<std::string> words{"screen", "language", "server", "downloaded",
+                                             "save",   "deploy",   "with"};
     return words.contains(word);
 }
 
@@ -111,6 +113,9 @@ Player::Player(std::string script, std::string folder, Ask ask)
 }
 
 Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
+    // They hold for the whole tour, also after restarts.
+    for (const Command& command : commands)
+        if (command.word == "with") LetCome(command);
     while (at < commands.size()) {
         const Command& command = commands[at++];
         if (command.word == "restart") return End::Restart;
@@ -221,7 +226,28 @@ void Player::Do(const Command& command) {
     }
 }
 
+void Player::LetCome(const Command& command) {
+    for (const std::string& greeting : command.arguments) {
+        if (greeting != "tutorials" && greeting != "news" && greeting != "bonus")
+            FailAt(script, command.line, "with knows tutorials, news and bonus");
+        greetings.insert(greeting);
+    }
+}
+
+// What the game shows unasked would stand in the way of all tours that are about something else.
+void Player::KeepGreetingsAway() {
+    if (!game::GameManager::IsExists() || !game::TutorialManager::IsExists()) return;
+    auto manager = game::GameManager::Instance();
+    if (!greetings.contains("news")) manager->IsLogin = false;
+    if (!greetings.contains("bonus")) manager->LoginBounsIsGet = true;
+    if (greetings.contains("tutorials")) return;
+    for (const auto& tutorial : game::EnumMembers<game::TutorialID>())
+        if (tutorial.value != static_cast<int>(game::TutorialID::First))  // without it there is no club
+            game::TutorialManager::Instance()->CurrentTutorialIDs.insert(static_cast<int>(tutorial.value));
+}
+
 void Player::Step() {
+    KeepGreetingsAway();
     WaitForWebRequests(20);
     StepFrame(Time::frameLength);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <glm/vec2.hpp>
+#include <set>
 #include <string>
 
 #include "engine/core/SceneObject.h"
@@ -21,6 +22,8 @@ public:
 
 private:
     void Do(const Command& command);
+    void LetCome(const Command& command);
+    void KeepGreetingsAway();
     void Step();
     void Run(double seconds);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
@@ -35,5 +38,6 @@ private:
     Ask ask;
     engine::ScriptedDevice device;
     bool isStarted = false;
-    glm::vec2 finger{0};  // while it carries something
+    std::set<std::string> greetings;  // those that may come
+    glm::vec2 finger{0};              // while it carries something
 };
