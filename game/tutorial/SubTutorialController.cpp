@@ -19,7 +19,7 @@ struct Page {
 // clang-format off
 constexpr Page squadSelectPages[] = {{Place::BigUnder, Finger::Up}, {Place::BigUnder, Finger::Up}};
 constexpr Page squadPages[] = {
-    {Place::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
+    {Place::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
     {Place::SmallLeftUnder,  Finger::Down, Coach::Arms},
     {Place::SmallLeftUnder,  Finger::Up,   Coach::Arms},
     {Place::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
