@@ -161,9 +161,9 @@ void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
 void MatchScenePlaybackManager::TutorialWindowPlay(int sceneID) {
     if (!IsTutorial || !Panels) return;
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
-        if (row.NaviSceneId != sceneID) continue;
-        float wait = row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0;
-        if (row.TutorialTextGroupId != 0) Panels->TutorialShow(wait, row.TutorialTextGroupId);
+        if (row.NaviSceneId != sceneID || row.TutorialTextGroupId == 0) continue;
+        Panels->TutorialShow(row.WaitMsec >= 1 ? static_cast<float>(row.WaitMsec) / 1000 : 0,
+                             row.TutorialTextGroupId);
         return;
     }
 }

@@ -88,10 +88,10 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.BlockerBuffParameter = keeper.BuffKeeper;
     turn.BlockerSkillID = row.KeeperSkill;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll()) {
+        const int id = footballer.FootballerId;
         bool attacks = (footballer.HomeType == homeSide) == isHome;
-        if (footballer.FootballerId != (attacks ? offense : defense).FootballerId)
-            (attacks ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs)
-                .push_back(footballer.FootballerId);
+        if (id != (attacks ? offense : defense).FootballerId && id != keeper.FootballerId)
+            (attacks ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs).push_back(id);
     }
 
     if (row.SpecialSkill >= 1) {
@@ -121,7 +121,8 @@ void MatchTutorialHelper::AddSpecialSkill(MatchTurnData& turn, const TutorialHig
     turn.SpecialMaster = skill;
     turn.IsSpecialHomeTeamPerformed = turn.HomeTurn;
     (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
-    (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = row.SpecialSkill;
+    int& shown = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
+    if (shown == 0) shown = row.SpecialSkill;
     if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
     auto& mob = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
     if (turn.IsCombinationTurn)

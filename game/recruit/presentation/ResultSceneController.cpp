@@ -26,8 +26,9 @@ engine::Routine ResultSceneController::OnStart() {
     BounsTitle->SetActive(!delivery->playGachaBounsList.empty());
     BounsGrid->SetActive(!delivery->playGachaBounsList.empty());
     OKButton->SetInteractable(false);
-    StartRoutine(StartLoad());
+    engine::RoutineHandle loading = StartRoutine(StartLoad());
     co_await SceneBase::OnStart();
+    co_await loading;
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::ScoutResult, TutorialType::Sub);
 }
 

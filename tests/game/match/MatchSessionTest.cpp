@@ -3,6 +3,7 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 #include "game/match/hud/MatchCommentaryController.h"
 #include "game/match/hud/MatchParameterAnimationController.h"
 #include "game/match/hud/MatchResultItem.h"
@@ -219,6 +220,31 @@ TEST_F(MatchSessionTest, TheTutorialMatchIsCountedFromItsTable) {
     EXPECT_EQ(scripted.half_game_results[1]->home_team_score, home);
     EXPECT_EQ(scripted.half_game_results[1]->away_team_score, away);
     EXPECT_GT(home, away);
+}
+
+// The other side's keeper stands in the way, and each window opens over a scene that is shown.
+TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
+    std::map<int, int> sides;
+    for (const auto& footballer : TutorialFootballerDatabase::GetAll())
+        sides[footballer.FootballerId] = footballer.HomeType;
+    MatchCommonData scripted;
+    auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
+    MatchHighlightChoice choice;
+    choice.IsTutorial = true;
+    std::set<int> scenes;
+    const auto start = choice.GetOtherHighlightData(MatchHighlightChoice::OtherHighlighType::Starting);
+    for (const auto& data : start->Datas) scenes.insert(data.SceneID);
+    for (const auto* turns : {&halves.first, &halves.second}) {
+        for (const auto& turn : *turns) {
+            if (turn->ActionTurnData) continue;
+            EXPECT_EQ(sides[turn->BlockerFootballerID], turn->HomeTurn ? 2 : 1);
+            EXPECT_EQ(std::ranges::count(turn->DefenseMobFootballerIDs, turn->BlockerFootballerID), 0);
+        }
+        for (const auto& highlight : choice.CreateHighlightDataList(*turns))
+            for (const auto& data : highlight->Datas) scenes.insert(data.SceneID);
+    }
+    for (const auto& row : TutorialHighlightDatabase::GetAll())
+        if (row.TutorialTextGroupId != 0) EXPECT_TRUE(scenes.contains(row.NaviSceneId)) << row.Id;
 }
 
 TEST(MatchDuel, ShowsWhatFacesWhat) {
