@@ -14,6 +14,7 @@
 #include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/masterdata/match/StadiumDatabase.h"
 #include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
 #include "game/masterdata/skill/SkillNormalDatabase.h"
 #include "game/masterdata/text/LanguageDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
@@ -140,9 +141,12 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
                        turn.ChangeInFootballer, turn.ChangeOutFootballer})
             EXPECT_TRUE(cast.contains(id)) << id;
         for (int skill : {turn.OffenseSkill, turn.DefenseSkill, turn.ShootSkill, turn.KeeperSkill})
-            if (skill) SkillNormalDatabase::Get(skill);
+            if (skill && !turn.SpecialSkill) SkillNormalDatabase::Get(skill);
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
-        if (turn.SpecialSkill) MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
+        if (turn.SpecialSkill) {
+            MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
+            SkillDatabase::Get(turn.OffenseSkill);  // what it is called
+        }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(windows.contains(turn.TutorialTextGroupId));
     }
