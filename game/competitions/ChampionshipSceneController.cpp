@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/competitions/ChampionshipDetailDialog.h"
 #include "game/competitions/ChampionshipMatchRewardDialog.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameManager.h"
@@ -223,6 +224,10 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
 }
 
 // The ways on.
+
+void ChampionshipSceneController::OnClickInfoButton() {
+    if (auto dialog = ChampionshipDetailDialog::Generate()) dialog->RequestBegin();
+}
 
 void ChampionshipSceneController::OnClickFixturesButton() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ChampionshipFixtures, nullptr, false, true,

@@ -22,6 +22,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
+    void OnClickInfoButton();
     void OnClickFixturesButton();
     void OnClickStandingsButton();
     void OnClickViewMatchOrSquadButton();
@@ -69,8 +70,9 @@ private:
     engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(ChampionshipSceneController, (SceneBase),
-                         (OnClickFixturesButton, OnClickStandingsButton, OnClickViewMatchOrSquadButton,
-                          OnClickReplayButton, OnClickReviewButton, OnClickEmblem),
+                         (OnClickInfoButton, OnClickFixturesButton, OnClickStandingsButton,
+                          OnClickViewMatchOrSquadButton, OnClickReplayButton, OnClickReviewButton,
+                          OnClickEmblem),
                          (),
                          (BackImage, LeftBlock, RightBlock, BadgeImage, SeasonTitleText, DivisionText,
                           GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText, GroupRankNumText,

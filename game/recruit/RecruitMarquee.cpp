@@ -2,6 +2,7 @@
 
 #include "engine/text/TextLayout.h"
 #include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuUtility.h"
@@ -28,7 +29,9 @@ void ShowRecruitMarquee(const List<Draw>& draws) {
     constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";
     const std::string format = TextManager::Instance().IsKeyCheck(key) ? TextOf(key) : "";
     std::vector<CommonHeaderController::FooterMessage> messages;
+    std::vector<std::string> lines;
     for (const auto& draw : draws) {
+        std::string line;
         for (std::size_t at = 0; draw && at < format.size();) {
             std::size_t end = std::min(format.find(';', at), format.size());
             std::string piece = format.substr(at, end - at);
@@ -44,10 +47,14 @@ void ShowRecruitMarquee(const List<Draw>& draws) {
                     ColorType::Common_Title);
             if (std::size_t colon = piece.find(':'); colon != piece.npos)
                 message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
+            if (message.message) line += (line.empty() ? "" : "  ") + *message.message;
             messages.push_back(message);
         }
+        if (!line.empty()) lines.push_back(line);
     }
-    if (!draws.empty()) CommonHeaderController::Instance()->SetupGachaFooterMessage(messages);
+    if (draws.empty()) return;
+    CommonHeaderController::Instance()->SetupGachaFooterMessage(messages);
+    GameManager::Instance()->MarqueeTextList = lines;
 }
 
 }  // namespace game

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The footer tells of what others have drawn, while it is shown.
+// The footer tells of what others have drawn, while it is shown; the championship repeats it.
 void ShowRecruitMarquee(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
 
 }  // namespace game

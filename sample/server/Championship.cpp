@@ -84,12 +84,14 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
     return entry;
 }
 
-// Each round pairs all clubs anew: one stays, the others move on around him.
+// Each round pairs all clubs anew: one stays, the others move on around him. There are fewer rounds than
+// opponents; the computer clubs, which stand last, are met in the middle.
 void DrawLeague(Campaign& campaign) {
-    int count = static_cast<int>(campaign.members.size()) / 2 * 2;
+    const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
     for (int round = 1; round <= leagueMatches && count > 1; round++) {
         auto at = [&](int place) {
-            return place == 0 ? campaign.members[0] : campaign.members[1 + (place - 1 + round) % (count - 1)];
+            return place == 0 ? campaign.members[0]
+                              : campaign.members[1 + (place - 1 + start + round) % (count - 1)];
         };
         for (int pair = 0; pair < count / 2; pair++) {
             auto home = at(pair), away = at(count - 1 - pair);

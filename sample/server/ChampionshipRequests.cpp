@@ -39,8 +39,14 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
     return season;
 }
 
+// The client asks for the seasons to show the results; when it asks again, the player has read them.
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
+    if (caller.club->results_told && ++caller.club->results_told > 2) {
+        caller.club->results.clear();
+        caller.club->results_told = 0;
+        caller.world.Save();
+    }
     MessageGetSeasonList::MessageReceiveData reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
@@ -50,6 +56,17 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     }
     reply.championship_seasons.push_back(MakeSeason(caller.world.Calendar(caller.now), caller.world.season));
     return reply;
+}
+
+// Those of the player's club; everybody else's only count for the table.
+template <class Match>
+List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
+    List<Match> own = Empty;
+    int self = campaign.members[0]->id;
+    for (const auto& match : matches)
+        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
+            own.push_back(match);
+    return own;
 }
 
 MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& sent) {
@@ -62,7 +79,11 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
     if (sent.championship_season_id != calendar.Season() || isIn || !isOpen ||
         club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
         throw Refusal(INVALID_ARGUMENT, "this club can't enter now");
-    return {{}, JoinSeason(caller.world, club, caller.now)->members[0]};
+    auto campaign = JoinSeason(caller.world, club, caller.now);
+    // What the group has played before isn't paid.
+    for (const auto& match : OwnMatches(*campaign, campaign->matches))
+        campaign->paid_matches += match->match_result != 0;
+    return {{}, campaign->members[0]};
 }
 
 Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int count) {
@@ -71,17 +92,6 @@ Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int coun
     for (int number = 1; number <= count; number++)
         schedule[number] = DateText(calendar.StartOf(phase, number));
     return schedule;
-}
-
-// Those of the player's club; everybody else's only count for the table.
-template <class Match>
-List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
-    List<Match> own = Empty;
-    int self = campaign.members[0]->id;
-    for (const auto& match : matches)
-        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
-            own.push_back(match);
-    return own;
 }
 
 MessageGetTournamentResult::MessageReceiveData GetBracket(
@@ -208,10 +218,10 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
     return prizes;
 }
 
-// The prizes of a finished league, and later of the tournament: told once, put into the present box.
+// The prizes of a finished league, and later of the tournament: put into the present box at once, and told
+// until the player has read them.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    MessageReceiveResultReward::MessageReceiveData reply;
     for (auto& campaign : caller.club->campaigns) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
@@ -228,9 +238,10 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
             result->user_presents_tournament = GivePrize(caller, place, 200);
         }
         if (result->is_received_group_league || result->is_received_tournament)
-            reply.result_rewards.push_back(result);
+            caller.club->results.push_back(result);
     }
-    return reply;
+    caller.club->results_told = !caller.club->results.empty();
+    return {{}, caller.club->results};
 }
 
 MessageGetChampionshipProfileList::MessageReceiveData GetHistory(

@@ -67,7 +67,7 @@ public:
     // From the server's information.
     std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
     bool IsGetMasterDataEnd = false;
-    std::vector<std::string> MarqueeTextList;
+    std::vector<std::string> MarqueeTextList;  // what the footer told last
 
     // From the login.
     std::optional<std::string> SessionID;

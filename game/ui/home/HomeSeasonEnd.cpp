@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The server tells of each result once.
+// The server tells of a result until it has been read.
 engine::Routine HomeSceneController::SetupChampionshipResult() {
     auto results = MessageReceiveResultReward::New();
     co_await results->Send();

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/extras/WebviewDialog.h"
+
+namespace game {
+
+// The page with the championship's rules.
+class ChampionshipDetailDialog : public WebviewDialog {
+public:
+    enum class PageType { Rules = 200 };
+
+    static engine::Ptr<ChampionshipDetailDialog> Generate(EndedDelegate onEnded = nullptr) {
+        return MakeFor<ChampionshipDetailDialog>(PageType::Rules, std::move(onEnded));
+    }
+
+    BOOST_DESCRIBE_CLASS(ChampionshipDetailDialog, (WebviewDialog), (), (), ())
+};
+
+}  // namespace game
