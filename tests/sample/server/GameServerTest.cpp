@@ -367,10 +367,21 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
-    auto rewards = Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards;
-    ASSERT_EQ(rewards.size(), 1u);
-    EXPECT_EQ(rewards[0]->is_received_group_league, 1);
-    EXPECT_TRUE(Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards.empty());
+
+    // Paid once, and told until the player has read it.
+    auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
+    auto told = rewards();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0]->is_received_group_league, 1);
+    auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
+    const auto paid = presents();
+    Send(MessageGetSeasonList::New());
+    LogIn();
+    EXPECT_EQ(rewards().size(), 1u);
+    EXPECT_EQ(presents(), paid);
+    Send(MessageGetSeasonList::New());
+    Send(MessageGetSeasonList::New());
+    EXPECT_TRUE(rewards().empty());
 }
 
 TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
