@@ -39,14 +39,9 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
     return season;
 }
 
-// The client asks for the seasons to show the results; when it asks again, the player has read them.
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    if (caller.club->results_told && ++caller.club->results_told > 2) {
-        caller.club->results.clear();
-        caller.club->results_told = 0;
-        caller.world.Save();
-    }
+    if (caller.club->results_told == Club::Telling::Told) caller.club->results_told = Club::Telling::Arrived;
     MessageGetSeasonList::MessageReceiveData reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
@@ -219,9 +214,12 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 }
 
 // The prizes of a finished league, and later of the tournament: put into the present box at once, and told
-// until the player has read them.
+// until they have been read. The client asks for the seasons to show them, and for results again when home is
+// shown anew.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
+    if (caller.club->results_told == Club::Telling::Arrived) caller.club->results.clear();
+    caller.club->results_told = Club::Telling::Told;
     for (auto& campaign : caller.club->campaigns) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
@@ -240,7 +238,6 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
         if (result->is_received_group_league || result->is_received_tournament)
             caller.club->results.push_back(result);
     }
-    caller.club->results_told = !caller.club->results.empty();
     return {{}, caller.club->results};
 }
 

@@ -379,7 +379,7 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     LogIn();
     EXPECT_EQ(rewards().size(), 1u);
     EXPECT_EQ(presents(), paid);
-    Send(MessageGetSeasonList::New());
+    EXPECT_EQ(rewards().size(), 1u);
     Send(MessageGetSeasonList::New());
     EXPECT_TRUE(rewards().empty());
 }
