@@ -30,13 +30,14 @@ public:
     // seen it, or needn't see it now.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
+    bool IsDue(TutorialID tutorialID) const;
+
     void Initialize();                                // reads the finished ones again
     engine::Answer<bool> SetFinishInitTutorialApi();  // tells the server
 
 private:
     using Texts = std::vector<TutorialTextMaster>;
 
-    bool IsDue(TutorialID tutorialID) const;
     static Texts TextsOf(TutorialID tutorialID);
     // Whether it was seen to its end.
     engine::Answer<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);

@@ -63,6 +63,9 @@ engine::Routine HomeSceneController::OnStart() {
     co_await SceneBase::OnStart();
 
     co_await ShowNotices();
+    // A new club has its next match, and so a squad to look at, in the challenge.
+    if (TutorialManager::Instance()->IsDue(TutorialID::Home))
+        SelectExpirationArea->GetToggle(static_cast<int>(ExpirationType::Challenge))->Set(true);
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
 }
 
