@@ -206,7 +206,11 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    footballer->limit_break_num = footballer->star_num = 0;
+    int breaks = 0;  // as many as the level takes
+    while (breaks < 5 && level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
+        ++breaks;
+    footballer->limit_break_num = breaks;
+    footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, breaks);
     footballer->bonus_point = 0;
     footballer->get_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
     footballer->new_flag = 1;

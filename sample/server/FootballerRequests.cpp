@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "game/core/DateTime.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -44,7 +45,21 @@ void CheckLeaving(const Club& club, const List<int>& ids) {
     }
 }
 
-// Takes them out of the club and of its squads; returns them as they are told to the client.
+// Who takes his place in a squad: the strongest of his kind whose person isn't there yet; 0: nobody.
+int SubstituteFor(const Club& club, const UserTeam& team, const F& gone) {
+    auto isKeeper = [](const F& one) { return one.GetBasePosition() == FootballerPositionType::Gk; };
+    std::set<int> persons;
+    for (const auto& member : club.FootballersOf(team)) persons.insert(member->GetPersonId());
+    std::shared_ptr<F> best;
+    auto power = [](const F& one) { return one.GetTotalPower(FootballerGridPositionType::None); };
+    for (const auto& other : club.footballers)
+        if (other->trade_stat == F::TradeFlag::Normal && isKeeper(*other) == isKeeper(gone) &&
+            !persons.contains(other->GetPersonId()) && (!best || power(*other) > power(*best)))
+            best = other;
+    return best ? best->id : 0;
+}
+
+// Takes them out of the club; returns them as they are told to the client. Its squads stay complete.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     List<F> gone = Empty;
     for (int id : ids) {
@@ -55,11 +70,12 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
         for (auto& team : club.teams) {
             if (std::ranges::count(team->GetUserFootballerIDList(), id) == 0) continue;
             team = Clone(*team);
+            const int substitute = SubstituteFor(club, *team, *footballer);
             for (int slot = 0; slot < UserTeam::Slots; slot++)
-                if (team->Footballer(slot) == id) team->Footballer(slot) = 0;
+                if (team->Footballer(slot) == id) team->Footballer(slot) = substitute;
             for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
                               &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})
-                if ((*team).*role == id) (*team).*role = 0;
+                if ((*team).*role == id) (*team).*role = substitute;
         }
     }
     return gone;

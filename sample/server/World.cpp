@@ -15,6 +15,7 @@
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPresetDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/masterdata/text/TextDatabase.h"
@@ -93,6 +94,30 @@ void AddReserves(Club& club, int count, std::int64_t now) {
         if (count == 5) footballer->trade_stat = UserFootballer::TradeFlag::Trading;
         --count;
     }
+}
+
+// For the training ground: spare cards of a winger who plays, one of them his best; and among the reserves one
+// at his level's limit, one who has broken all of them, one who saved his points, one in boots that are gone
+// when he takes them off.
+void AddTrainees(Club& club, std::int64_t now) {
+    for (int card : {10091, 10091, 10091, 10092}) {
+        auto spare = club.AddFootballer(card);
+        spare->get_dt = DateText(now - 30 * 86400);
+        spare->new_flag = 0;
+    }
+    std::vector<std::shared_ptr<UserFootballer>> reserves;
+    for (std::size_t i = UserTeam::Slots; reserves.size() < 4; ++i)
+        if (const auto& one = club.footballers[i]; one->GetBasePosition() != FootballerPositionType::Gk)
+            reserves.push_back(one);
+    using Rarities = FootballerRarityDatabase;
+    auto rarityOf = [](const UserFootballer& one) { return one.GetFootballerMaster().RarityId; };
+    UserFootballer &capped = *reserves[0], &complete = *reserves[1];
+    const int far = 1 << 20;
+    AddExperience(capped, 1000000);  // more than it takes
+    complete.limit_break_num = 5;
+    complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
+    reserves[2]->bonus_point = 4200;
+    reserves[3]->equipment_id = 7023;
 }
 
 }  // namespace
@@ -219,6 +244,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     AddReserves(*club, 32, now);
+    AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
     club->point->cash_point_paid = 100, club->point->cash_point_free = 250;

@@ -58,13 +58,16 @@ void RosterMemberList::OnSelectedItemAction(int id) {
     OnSelectionChanged();
 }
 
-// Afterwards he may be locked, or look different. Then he can't be sold any more, though he was chosen.
+// Afterwards he may be locked. Then he can't be sold any more, though he was chosen.
 engine::Routine RosterMemberList::OpenDetail(int id) {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
     if (!dialog) co_return;
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
     co_await dialog->Show();
+    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    if (!now || IsRestricted(*now)) std::erase(CurrentSelectedUserFootabllerIDList, id);
     Refresh();
+    OnSelectionChanged();
 }
 
 REGISTER_COMPONENT(RosterMemberList)

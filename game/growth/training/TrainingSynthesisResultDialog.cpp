@@ -130,7 +130,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         MaxLevel->SetText(start, Rarities::GetCurrentLimitBreakLevel(rarity, done + 1));
         LevelUp();
     }
-    if (reached >= last) GaugeView->Initialize(0, 1, 1, true);
+    if (reached >= last) GaugeView->Initialize(low, high, high, true);
 }
 
 // As it will be at that level, by the rules of the master tables.

@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-constexpr float CheckDistance = 30;        // reference pixels from which on a press carries him away
+constexpr float CheckDistance = 30;  // reference pixels to a side from which on a press carries him away
 constexpr float UnitsPerPixel = 0.01f;     // of the figures' world
 constexpr float FigureScale = 0.475f;      // he is as tall as his place
 constexpr float CarriedDepth = -4;         // before all others
@@ -23,9 +23,9 @@ constexpr glm::vec2 FingerToFeet{0, -34};  // while he is carried the finger hol
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
 
-// Reference pixels from the finger's press.
-float DistanceFromPress(const engine::PointerEvent& event) {
-    return glm::distance(event.position, event.pressPosition) / engine::Screen::Scale();
+bool IsStillPressed(const engine::PointerEvent& event) {
+    const glm::vec2 way = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
+    return std::max(way.x, way.y) <= CheckDistance;
 }
 
 }  // namespace
@@ -126,7 +126,7 @@ void SquadFootballer::Glide(glm::vec2 place) {
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
     if (!isCarried) {
-        if (!IsMovePossible || finger >= 0 || DistanceFromPress(event) < CheckDistance) return;
+        if (!IsMovePossible || finger >= 0 || IsStillPressed(event)) return;
         finger = event.finger;
         isCarried = true;
         size = DraggingFootballerSize;

@@ -233,6 +233,8 @@ bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const 
 
 void SquadGridController::OnDragStart(Piece piece) {
     dragged = piece;
+    for (const Piece& other : pieces)  // a second finger takes nobody
+        if (other && other != piece) other->IsMovePossible = false;
     Cells->SetActive(true);
     using Type = GridArea::OnFootballerGridType;
     const UserFootballer& footballer = *piece->UserFootballerData();
@@ -306,6 +308,8 @@ void SquadGridController::Leave() {
     CurrentOnPointerGrid = nullptr;
     Cells->SetActive(false);
     DragRing->SetActive(false);
+    for (const Piece& piece : pieces)
+        if (piece) piece->IsMovePossible = setting.isMovable;
     if (std::exchange(dragged, nullptr)) OnCarried({});
 }
 

@@ -381,6 +381,7 @@ void SquadSceneController::CloseList() {
 
 // Of an opponent's footballer nothing but what he looks like is known.
 void SquadSceneController::OnTouched(Piece piece) {
+    if (GridController->IsDraggingFootballer()) return;
     if (delivery->PlayerType != PlayerType::Self) {
         auto teams = TeamManager::Instance();
         const int kit = delivery->TeamType == TeamType::Challenge

@@ -165,6 +165,10 @@ void Player::Do(const Command& command) {
     } else if (command.word == "drag" || command.word == "carry") {
         Carry(command);
         if (command.word == "drag") Drop();
+    } else if (command.word == "move") {
+        finger += glm::vec2(std::stof(words[0]), std::stof(words[1]));
+        Input::Move(0, finger);
+        Step();
     } else if (command.word == "flick") {
         Flick(command);
     } else if (command.word == "drop") {
