@@ -4,7 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ std::string AbilityName(FootballerAbilityType ability) {
 
 void AbilityRow::SetAbility(FootballerAbilityType ability) {
     NameText->SetText(AbilityName(ability));
-    NameText->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
+    TextSetter::SetColor(NameText, static_cast<ColorType>(GetNumber(ability)));
 }
 
 void AbilityRow::SetText(const std::string& value) {
@@ -29,7 +29,7 @@ void AbilityRow::SetText(int before, int after) {
     ValueText->SetText(std::to_string(before));
     AfterText->SetText(std::to_string(after));
     const ColorType colour = after > before ? ColorType::Common_Title : ColorType::Common_Text;
-    AfterText->SetColor(ColorTypeExtensions::GetColor(colour));
+    TextSetter::SetColor(AfterText, colour);
     Arrow->SetEnabled(true);
     Arrow->SetColor(after > before ? ColorTypeExtensions::GetColor(colour)
                                    : engine::Color(0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f));

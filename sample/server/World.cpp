@@ -96,9 +96,9 @@ void AddReserves(Club& club, int count, std::int64_t now) {
     }
 }
 
-// For the training ground: spare cards of a winger who plays, one of them his best; and among the reserves one
-// at his level's limit, one who has broken all of them, one who saved his points, one in boots that are gone
-// when he takes them off.
+// For the training ground: spare cards of a winger who plays, one of them his best; and among the reserves
+// one at his level's limit, one who has broken all of them, one who saved his points, one in boots that are
+// gone when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);

@@ -54,6 +54,7 @@ engine::Answer<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
     if (!dialog || !footballer) co_return false;
+    dialog->SetSize(1280, 742);
     dialog->footballer = footballer;
     const int worn = footballer->GetEquipmentId();
     dialog->EquippedNodeController->Setup(worn, EquipmentOrder::RowOf(worn).Consumption == Vanish);

@@ -24,6 +24,7 @@
 #include "game/ui/IconManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
@@ -120,13 +121,13 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 
 void FootballerDetailDialog::SetCard(const FootballerMaster& card, const FootballerLook& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
-    AttributeImage->SetSprite(IconManager::Instance()->GetDetailsAttributeSprite(
-        FootballerDatabaseExtension::GetAttributeType(card)));
+    AttributeImage->SetSprite(
+        IconManager::Instance()->GetAttributeSprite(FootballerDatabaseExtension::GetAttributeType(card)));
     RarityImage->SetSprite(MenuUtility::GetSprite(
         "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
     const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(place));
+    TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(place));
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
     Plate->GetFigure()->Show(look);

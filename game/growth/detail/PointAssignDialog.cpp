@@ -8,7 +8,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/net/UserFootballerManager.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
@@ -18,14 +18,13 @@ using Values = PointShares::Values;
 
 void PointRow::SetUp(FootballerAbilityType ability, engine::Action<int> newOnStep) {
     NameText->SetText(AbilityName(ability));
-    NameText->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
+    TextSetter::SetColor(NameText, static_cast<ColorType>(GetNumber(ability)));
     onStep = std::move(newOnStep);
 }
 
 void PointRow::ShowPoints(int value, int added, bool canRaise) {
     ValueText->SetText(std::to_string(value));
-    ValueText->SetColor(
-        ColorTypeExtensions::GetColor(added ? ColorType::Common_Title : ColorType::Parameter_Value));
+    TextSetter::SetColor(ValueText, added ? ColorType::Common_Title : ColorType::Parameter_Value);
     AddedText->SetText(added ? "+" + std::to_string(added) : "");
     Chosen->SetActive(added > 0);
     PlusButton->SetInteractable(canRaise);

@@ -17,6 +17,7 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
 engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     if (!dialog) co_return false;
+    dialog->SetSize(960, 622);
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
                                 UISoundType::OK, "ROSTER_TAB_SELL");

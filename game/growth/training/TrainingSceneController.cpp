@@ -19,7 +19,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
@@ -75,7 +75,7 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     const ColorType colour = gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text;
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     Level->SetText(std::to_string(gauge.level));
-    Level->SetColor(ColorTypeExtensions::GetColor(colour));
+    TextSetter::SetColor(Level, colour);
     if (gauge.low == gauge.high) {
         GaugeView->Initialize(0, 1, 1, true);
         ExpValue->SetText("0/0");
@@ -197,8 +197,7 @@ void TrainingSceneController::SetMaterials(std::vector<int> userFootballerIDs) {
     const int cost = SynthesisCost();
     const bool canPay = cost <= UserDataManager::Instance()->GetCashNum();
     GameCashCostText->SetText(Utility::Separate(cost));
-    GameCashCostText->SetColor(
-        ColorTypeExtensions::GetColor(canPay ? ColorType::Parameter_Value : ColorType::Common_Error));
+    TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Common_Error);
     SynthesisOKButton->SetInteractable(count > 0);
 
     auto base = Base();

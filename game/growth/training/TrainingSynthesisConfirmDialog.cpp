@@ -15,6 +15,7 @@ engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
                                                              TrainingRules::Footballers materials, int cost) {
     auto dialog = Make<TrainingSynthesisConfirmDialog>(Buttons::Selection);
     if (!dialog) co_return false;
+    dialog->SetSize(960, 622);
     dialog->TitleLabelText->SetText(
         TextManager::Instance().GetString(isEnhancement ? "TRAINING_WARNING_ENHANCE_VANISH_MATERIAL"
                                                         : "TRAINING_WARNING_LIMIT_BREAK_VANISH_MATERIAL"));

@@ -11,14 +11,15 @@
 #include "game/team/GridHelper.h"
 #include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
 
-constexpr float CheckDistance = 30;  // reference pixels to a side from which on a press carries him away
-constexpr float UnitsPerPixel = 0.01f;     // of the figures' world
-constexpr float FigureScale = 0.475f;      // he is as tall as his place
-constexpr float CarriedDepth = -4;         // before all others
+constexpr float CheckDistance = 30;     // reference pixels to a side from which on a press carries him away
+constexpr float UnitsPerPixel = 0.01f;  // of the figures' world
+constexpr float FigureScale = 0.475f;   // he is as tall as his place
+constexpr float CarriedDepth = -4;      // before all others
 constexpr glm::vec2 FingerToFeet{0, -34};  // while he is carried the finger holds him at his legs
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
@@ -41,7 +42,7 @@ void SquadFootballer::ShowCard() {
     Name->SetText(FootballerDatabaseExtension::GetVisibleName(master, false));
     const FootballerPositionType place = shown.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    Position->SetColor(FootballerPositionTypeExtensions::GetColor(place));
+    TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(place));
     const int stars = FootballerRarityDatabase::Get(master.RarityId).StarNum;
     const bool hasStars = shown.teamType != TeamType::Profile && stars > 0;
     Stars->SetEnabled(hasStars);
@@ -82,6 +83,7 @@ void SquadFootballer::Refresh() {
 }
 
 void SquadFootballer::SetFigure(const Model& newFigure) {
+    if (figure) engine::Destroy(figure->Object());
     figure = newFigure;
     if (!figure) return;
     PlayCondition();

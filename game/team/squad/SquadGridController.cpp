@@ -142,6 +142,8 @@ void SquadGridController::ShowBonds() {
 void SquadGridController::SetVisible(bool isVisible) {
     for (const auto& object : {Pieces, Shadows, FootballerModelController->Object()})
         object->SetActive(isVisible);
+    for (const Piece& piece : pieces)
+        if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
 // The figures are as large as their places on every screen.
@@ -210,6 +212,15 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
 engine::Routine SquadGridController::Appear(Piece piece) {
     co_await LoadFigure(piece);
     if (piece) piece->SetUpVisibleFootballer(true);
+}
+
+void SquadGridController::Refresh() {
+    for (const Piece& piece : pieces) {
+        if (!piece) continue;
+        const int worn = piece->UserFootballerData()->equipment_id;
+        piece->Refresh();
+        if (piece->UserFootballerData()->equipment_id != worn) StartRoutine(Appear(piece));
+    }
 }
 
 void SquadGridController::UpdateFootballerStaminas() {

@@ -31,6 +31,7 @@ public:
     // Somebody else takes a place: who isn't in the squad yet, or plays elsewhere in it.
     void ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer);
     void ShowCaptain(int id);
+    void Refresh();  // after some were trained, or wear something else
     void UpdateFootballerStaminas();
     void PlayFootballerAnimation();
 

@@ -84,7 +84,7 @@ engine::Routine SquadSceneController::OnStart() {
                                   else
                                       Run(Leave(upper, true));
                               }};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
 
     if (!co_await LoadTeam()) co_return;
     co_await ShowTeam();
@@ -379,19 +379,24 @@ void SquadSceneController::CloseList() {
     SquadUIManager->SetLeftVisible(true);
 }
 
-// Of an opponent's footballer nothing but what he looks like is known.
+// What an opponent's footballer is able to isn't told.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
+    const bool isProfile = delivery->TeamType == TeamType::Profile;
     if (delivery->PlayerType != PlayerType::Self) {
         auto teams = TeamManager::Instance();
         const int kit = delivery->TeamType == TeamType::Challenge
                             ? teams->ChallengeData.UniformId
                             : teams->ChampionshipNextMatchData.NextVsUserUniformID;
-        auto detail = FootballerDetailDialog::GenerateForCPU(*piece->TeamFootballer(), kit, piece->GridID());
+        auto detail =
+            isProfile
+                ? FootballerDetailDialog::GenerateByUserFootballer(
+                      piece->Id(), PositionOfCell(piece->GridID()), delivery->TeamType, delivery->PlayerType)
+                : FootballerDetailDialog::GenerateForCPU(*piece->TeamFootballer(), kit, piece->GridID());
         if (detail) detail->RequestBegin();
         return;
     }
-    if (delivery->TeamType != TeamType::Profile) Run(ChooseSubstitute(piece));
+    if (!isProfile) Run(ChooseSubstitute(piece));
 }
 
 // What is changed there shows at once.
@@ -405,8 +410,7 @@ void SquadSceneController::ShowDetail(int footballerID, FootballerGridPositionTy
         {this, [this](ButtonDialog& ended) {
              if (!static_cast<FootballerDetailDialog&>(ended).isChangeStatus) return;
              MemberList->Refresh();
-             for (const Piece& piece : GridController->SquadAllFootballerList())
-                 if (piece) piece->Refresh();
+             GridController->Refresh();
              SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), false);
          }});
     if (detail) detail->RequestBegin();
@@ -483,6 +487,13 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
         header->OnBackButton();
     else
         GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
+}
+
+// The menu can be opened beside a list, too.
+engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
+    if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
+    co_await engine::Until([this] { return !running.IsRunning(); });
+    Run(Leave(to, false));
 }
 
 void SquadSceneController::BackToProfile() {

@@ -70,6 +70,7 @@ private:
     engine::Routine ChooseCaptain();
     engine::Routine GoToStrategy();
     engine::Routine Leave(GameSceneName to, bool isBack);
+    engine::Routine LeaveByMenu(GameSceneName to);
     void BackToProfile();
 
     void OnTouched(Piece piece);

@@ -10,7 +10,7 @@
 #include "game/team/TeamManager.h"
 #include "game/ui/CommonDisplay.h"
 #include "game/ui/IconManager.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
@@ -37,8 +37,8 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
                                               TextOf(match.NameTk));
         const bool isEnough = match.ActionPoint <= UserDataManager::Instance()->GetNowVitality();
         UseActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
-        UseActionPointText->SetColor(ColorTypeExtensions::GetColor(isEnough ? ColorType::Ap_Possible_Text
-                                                                            : ColorType::Ap_Impossible_Text));
+        TextSetter::SetColor(UseActionPointText,
+                             isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
     } else if (type == TeamType::Championship) {
         if (delivery.MatchID < 0)
             SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));

@@ -2,7 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/ui/design/ColorType.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 namespace {
@@ -22,9 +22,6 @@ engine::Color Hex(int rgb) {
 std::string StrategyCell::PositionText(int position) {
     return TextManager::Instance().GetString(positionKeys[position]);
 }
-engine::Color StrategyCell::PositionColor(int position) {
-    return ColorTypeExtensions::GetColor(positionColors[position]);
-}
 engine::Color StrategyCell::TacticsColor(int tactics) {
     constexpr int colors[] = {0x1BC0F0, 0x7EDCF8, 0xF9BC30, 0xF27550, 0xEC1051};
     return Hex(colors[tactics - 1]);
@@ -35,7 +32,7 @@ void StrategyCell::UpdatePositionData(int position) {
     Label->Object()->SetActive(true);
     if (position < 0 || position >= Positions) return;
     Label->SetText(PositionText(position));
-    Label->SetColor(PositionColor(position));
+    TextSetter::SetColor(Label, positionColors[position]);
 }
 
 void StrategyCell::UpdateTacticsData(int tactics) {
@@ -43,7 +40,7 @@ void StrategyCell::UpdateTacticsData(int tactics) {
     Arrows->SetActive(isChange);
     Label->Object()->SetActive(!isChange);
     Label->SetText(TextManager::Instance().GetString("STRATEGY_NO_CHANGE"));
-    Label->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Modest));
+    TextSetter::SetColor(Label, ColorType::Common_Modest);
     if (!isChange) return;
     for (int i = 1; i <= Tactics; ++i)
         TacticsImages[static_cast<std::size_t>(i) - 1]->SetColor(i == tactics ? TacticsColor(i)

@@ -14,7 +14,6 @@ public:
     void UpdateTacticsData(int tactics);  // 0: as before
 
     static std::string PositionText(int position);
-    static engine::Color PositionColor(int position);
     static engine::Color TacticsColor(int tactics);
 
 private:

@@ -7,10 +7,13 @@ namespace game {
 // Attack, midfield, defence and goal have their colours everywhere.
 struct FootballerPositionTypeExtensions {
     static engine::Color GetColor(FootballerPositionType position) {
+        return ColorTypeExtensions::GetColor(GetColorType(position));
+    }
+    static ColorType GetColorType(FootballerPositionType position) {
         constexpr ColorType colours[] = {ColorType::Common_Text, ColorType::Position_FW,
                                          ColorType::Position_MF, ColorType::Position_DF,
                                          ColorType::Position_GK};
-        return ColorTypeExtensions::GetColor(colours[static_cast<std::size_t>(position)]);
+        return colours[static_cast<std::size_t>(position)];
     }
 };
 
