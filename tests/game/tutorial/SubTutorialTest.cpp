@@ -1,0 +1,95 @@
+#include "game/tutorial/SubTutorialHeavyView.h"
+#include "tests/game/ui/TouchStage.h"
+
+using namespace game;
+
+namespace {
+
+// A screen with controls of which a tutorial speaks, one a page.
+class SubTutorialTest : public TouchStage {
+protected:
+    SubTutorialTest() {
+        canvas = engine::SceneObject::NewRect("Canvas", nullptr);
+        canvas->AddComponent<engine::Canvas>();
+    }
+
+    ObjectPtr AddControl(glm::vec2 place, glm::vec2 size) {
+        auto control = engine::SceneObject::NewRect("Control", canvas);
+        control->transform.SetSizeDelta(size);
+        control->transform.SetAnchoredPosition(place);
+        return control;
+    }
+    void Start(std::size_t pages) {
+        view = engine::Instantiate<SubTutorialHeavyView>(SubTutorialHeavyView::PrefabPath, canvas);
+        running = view->StartRoutine(
+            view->StartTutorial(TutorialID::Squad, std::vector<TutorialTextMaster>(pages), anchors));
+        Run(30);
+    }
+    void TurnPage() {
+        Tap(view->Object());
+        Run(30);
+    }
+    struct Box {
+        glm::vec2 min, max;
+    };
+    static Box BoxOf(const ObjectPtr& object) {
+        auto corners = object->transform.WorldCorners();
+        return {glm::vec2(corners[0]), glm::vec2(corners[2])};
+    }
+    ObjectPtr Part(const char* name) const { return view->Object()->Find(name); }
+
+    ObjectPtr canvas;
+    TutorialMaskController::Anchors anchors;
+    engine::Ptr<SubTutorialHeavyView> view;
+    engine::RoutineHandle running;
+};
+
+TEST_F(SubTutorialTest, LightsEveryControlAndCoversNone) {
+    struct Case {
+        glm::vec2 place, size;
+    };
+    const Case cases[] = {{{-39, 0}, {672, 680}},   {{-500, -200}, {280, 200}}, {{500, -250}, {220, 140}},
+                          {{350, 0}, {120, 700}},   {{0, 330}, {1300, 60}},     {{0, -200}, {1300, 240}},
+                          {{-540, 200}, {150, 140}}};
+    for (const Case& c : cases)
+        anchors.push_back(AddControl(c.place, c.size)->AddComponent<TutorialAttention>());
+    Start(std::size(cases));
+    for (const auto& anchor : anchors) {
+        const Box control = BoxOf(anchor->Object()), lit = BoxOf(Part("Lit")),
+                  window = BoxOf(Part("SpeechWindow"));
+        EXPECT_LT(glm::distance(control.min, lit.min) + glm::distance(control.max, lit.max), 0.01f);
+        const bool meets = lit.min.x < window.max.x && window.min.x < lit.max.x && lit.min.y < window.max.y &&
+                           window.min.y < lit.max.y;
+        EXPECT_FALSE(meets) << control.min.x << " " << control.min.y;
+        EXPECT_TRUE(running.IsRunning());
+        TurnPage();
+    }
+    EXPECT_FALSE(running.IsRunning());
+}
+
+TEST_F(SubTutorialTest, LightsFromOneObjectToAnother) {
+    auto left = AddControl({-300, 200}, {100, 40}), right = AddControl({100, 100}, {200, 80});
+    anchors.push_back(AddControl({0, 0}, {10, 10})->AddComponent<TutorialAttention>());
+    anchors[0]->Left = left;
+    anchors[0]->Right = right;
+    anchors[0]->Finger = right;
+    Start(2);
+    for (int page = 0; page < 2; ++page) {  // the second has no anchor of its own
+        const Box lit = BoxOf(Part("Lit"));
+        EXPECT_NEAR(lit.min.x, BoxOf(left).min.x, 0.01);
+        EXPECT_NEAR(lit.max.y, BoxOf(left).max.y, 0.01);
+        EXPECT_NEAR(lit.max.x, BoxOf(right).max.x, 0.01);
+        EXPECT_NEAR(lit.min.y, BoxOf(right).min.y, 0.01);
+        EXPECT_TRUE(Part("Pointer")->ActiveSelf());
+        TurnPage();
+    }
+}
+
+TEST_F(SubTutorialTest, WithoutAnchorsAllIsDimmed) {
+    Start(1);
+    EXPECT_EQ(Part("Lit")->transform.Size(), glm::vec2(0));
+    EXPECT_FALSE(Part("LitFrame")->ActiveSelf());
+    EXPECT_FALSE(Part("Pointer")->ActiveSelf());
+}
+
+}  // namespace
