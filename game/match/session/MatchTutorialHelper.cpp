@@ -11,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr int homeSide = 1;
+constexpr std::size_t buildUpScenes = 5;
 
 // An empty row for nobody.
 template <class Condition>
@@ -75,6 +76,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
+    if (offense.FootballerId != 0)  // who is named has the ball from the first scene on
+        turn.OffenseMainFootballerIDs.assign(buildUpScenes, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
     turn.DefenseBaseParameter = defense.BaseDefenseParameter;
     turn.DefenseBuffParameter = defense.BuffDefenseParameter;
