@@ -16,7 +16,7 @@ constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
     "stop, start, "
     "know, forget, logout, raise TABLE, season next|leave|STEP [start|progress] [MINUTES] [forfeit] [byes], "
-    "friends, sale SECONDS, have ITEM|vitality|level COUNT, "
+    "friends, away DAYS, sale SECONDS, have ITEM|vitality|level COUNT, "
     "present item|footballer NUMBER COUNT [SECONDS], match EVENT … GOALS-GOALS seed "
     "NUMBER, "
     "maintenance [off], update [off], ban LEVEL, "

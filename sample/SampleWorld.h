@@ -41,6 +41,8 @@ public:
     //   recruit ID …           the next draws bring these footballers and items
     //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
     //   recruit none           there is none any more
+    //   away DAYS              the player was last here so many days ago: his next login brings a bonus, and
+    //                          daily missions begin anew
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
     //                          and "level"

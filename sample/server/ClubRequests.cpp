@@ -86,11 +86,6 @@ MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
     return reply;
 }
 
-MessageGetUserMissions::MessageReceiveData GetMissions(Caller& caller) {
-    StartMissionDay(*caller.club, caller.now);
-    return {{}, AllMissions(), caller.club->missions, caller.club->daily_missions};
-}
-
 }  // namespace
 
 void AddClubRequests(Requests& requests) {
@@ -117,11 +112,11 @@ void AddClubRequests(Requests& requests) {
             caller.club->message = sent.message;
         });
     requests.On<MessageGetHomeInfo>(GetHomeInfo);
-    requests.On<MessageGetUserMissions>(GetMissions);
+    requests.On<MessageGetUserMissions>([](Caller& caller) { return MissionsOf(*caller.club, caller.now); });
     requests.On<MessageReceiveMissionReward>(
         [](Caller& caller, const MessageReceiveMissionReward::MessageSendData& sent) {
             ReceiveRewards(*caller.club, sent.user_mission_ids, caller.now);
-            return GetMissions(caller);
+            return MissionsOf(*caller.club, caller.now);
         });
     // Pages are files of the asset host, by their numbers.
     requests.On<MessageGetWebviewLink>(

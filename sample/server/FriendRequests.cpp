@@ -35,6 +35,12 @@ int CountFriends(const World& world, int userId) {
     }));
 }
 
+void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now) {
+    friendship.is_accepted = true;
+    for (int id : {friendship.from, friendship.to})
+        if (auto club = world.Find(id)) CountDeed(*club, Deed::AddFriend, now);
+}
+
 enum class Which { Friends, Received, Sent };
 
 MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
@@ -94,8 +100,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
         caller.world.EndFriendship(known);
     } else {
         CheckRoom(caller, *caller.world.Find(sent.partner_user_id));
-        known->is_accepted = true;
-        CountDeed(*caller.club, Deed::AddFriend, caller.now);
+        BecomeFriends(caller.world, *known, caller.now);
     }
     return ListFriends(caller, Which::Received);
 }
@@ -139,7 +144,7 @@ void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
         if (request->to % 7 == 0)
             world.EndFriendship(request);
         else
-            request->is_accepted = true;
+            BecomeFriends(world, *request, now);
     }
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;

@@ -189,9 +189,10 @@ bool GameServer::HasRightHash(const httplib::Request& request) const {
 void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
     MasterTableSet::Reading reading(world.Tables());
-    std::string session = request.get_param_value("session_id"), language = request.get_param_value("lang_id");
-    NewsPage wanted{std::atoi(language.c_str()), assetHost + "/Webview", "", world.FindBySession(session) != nullptr,
-                    request.get_param_value("item")};
+    std::string session = request.get_param_value("session_id"),
+                language = request.get_param_value("lang_id");
+    NewsPage wanted{std::atoi(language.c_str()), assetHost + "/Webview", "",
+                    world.FindBySession(session) != nullptr, request.get_param_value("item")};
     wanted.query = "&lang_id=" + std::to_string(wanted.languageId);
     if (wanted.isLoggedIn) wanted.query += "&session_id=" + session;
     std::string page = MakeNewsPage(world, wanted, DateTime::UtcNow().UnixMicroseconds() / 1000000);
@@ -241,6 +242,15 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         return BeginSeason(words);
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
+    } else if (word == "away") {
+        if (words.size() != 2) return "away needs a number of days";
+        const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+        for (const auto& club : world.Clubs()) {
+            if (club->devices.empty()) continue;
+            club->user = Clone(*club->user);
+            club->user->last_login_dt = DateText(now - std::atoi(words[1].c_str()) * 86400);
+            for (const auto& mission : club->daily_missions) mission->mission_dt = "";
+        }
     } else if (word == "have") {
         if (words.size() != 3) return "have needs an item's number, \"vitality\" or \"level\", and how many";
         const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());

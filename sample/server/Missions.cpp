@@ -10,24 +10,37 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
+enum Span { Always = 0, Day = 1, Week = 7 };  // days until a mission begins anew
+
+constexpr int item = ObjectType::Item, footballer = ObjectType::Footballer;
 
 // clang-format off
 constexpr struct Mission {
-    int id, mode; Deed deed; int count, required;
-    struct { int type, id, count; } rewards[2];
+    int id, mode; Span span; Deed deed; int count, required;
+    struct { int type, id, count; } rewards[4];
 } missions[] = {
-    {  1, Normal, Deed::Recruit,        1,  0, {{1, ItemId::Coins,  50}, {1, ItemId::Ticket, 1}}},  // tutorials ask for its number
-    {  2, Normal, Deed::SaveTeam,       1,  0, {{1, ItemId::Cash, 1000}}},
-    {  3, Normal, Deed::Train,          1,  0, {{1, ItemId::Cash, 2000}}},
-    {  4, Normal, Deed::PlayMatch,     10,  0, {{1, ItemId::Drink,   5}}},
-    {  5, Normal, Deed::WinMatch,      10,  0, {{1, ItemId::Coins,  30}, {1, ItemId::Ticket, 1}}},
-    {  6, Normal, Deed::WinMatch,      50,  5, {{2, 10291,           1}, {1, 4002,           1}}},
-    {  7, Normal, Deed::AddFriend,      1,  0, {{1, ItemId::Cash, 3000}}},
-    {  8, Normal, Deed::Login,          7,  0, {{1, ItemId::Coins,  20}}},
-    {101, Daily,  Deed::Login,          1,  0, {{1, ItemId::Cash,  500}}},
-    {102, Daily,  Deed::PlayMatch,      3,  0, {{1, ItemId::Drink,   1}, {1, ItemId::Cash,  500}}},
-    {103, Daily,  Deed::SpendVitality, 30,  0, {{1, 9001,            1}}},
-    {201, Event,  Deed::WinMatch,       5,  0, {{1, 4003,            1}}},
+    {  1, Normal, Always, Deed::Recruit,        1,  0, {{item, ItemId::Coins,   50}, {item, ItemId::Ticket, 1}}},  // tutorials ask for its number
+    {  2, Normal, Always, Deed::SaveTeam,       1,  0, {{item, ItemId::Cash,  1000}}},
+    {  3, Normal, Always, Deed::Train,          1,  0, {{item, ItemId::Cash,  2000}}},
+    {  4, Normal, Always, Deed::PlayMatch,     10,  0, {{item, ItemId::Drink,    5}}},
+    {  5, Normal, Always, Deed::WinMatch,      10,  0, {{item, ItemId::Coins,   30}, {item, ItemId::Ticket, 1}, {item, ItemId::Cash, 2000}}},
+    {  6, Normal, Always, Deed::WinMatch,      50,  5, {{footballer, 10291,      1}, {item, 4002,           1}, {item, ItemId::Cash, 5000}}},
+    {  7, Normal, Always, Deed::AddFriend,      1,  0, {{item, ItemId::Cash,  3000}}},
+    {  8, Normal, Always, Deed::Login,          7,  0, {{item, ItemId::Coins,   20}}},
+    {  9, Normal, Always, Deed::Recruit,       10,  1, {{item, ItemId::Ticket,   2}, {item, ItemId::Coins,  30}}},
+    { 10, Normal, Always, Deed::Train,         20,  3, {{item, 7022,             1}, {item, ItemId::Cash, 5000}}},
+    { 11, Normal, Always, Deed::PlayMatch,     50,  4, {{item, ItemId::Coins,   50}, {item, ItemId::Drink, 10}, {item, 3002, 3}, {item, 8002, 1}}},
+    { 12, Normal, Always, Deed::AddFriend,      5,  7, {{item, 4002,             1}, {item, ItemId::Coins,  20}}},
+    { 13, Normal, Always, Deed::Login,         30,  8, {{item, ItemId::Coins,  100}}},
+    {101, Daily,  Day,    Deed::Login,          1,  0, {{item, ItemId::Cash,   500}}},
+    {102, Daily,  Day,    Deed::PlayMatch,      3,  0, {{item, ItemId::Drink,    1}, {item, ItemId::Cash,  500}}},
+    {103, Daily,  Day,    Deed::SpendVitality, 30,  0, {{item, 9001,             1}}},
+    {104, Daily,  Day,    Deed::WinMatch,       1,  0, {{item, ItemId::Cash,   500}}},
+    {105, Daily,  Day,    Deed::Train,          3,  0, {{item, ItemId::Drink,    2}}},
+    {106, Daily,  Day,    Deed::Recruit,        1,  0, {{item, 8001,             1}}},
+    {201, Event,  Week,   Deed::WinMatch,       5,  0, {{item, 4003,             1}}},
+    {202, Event,  Week,   Deed::PlayMatch,     10,  0, {{item, ItemId::Coins,   40}, {item, ItemId::Drink,  5}, {item, 9002, 1}}},
+    {203, Event,  Day,    Deed::WinMatch,       3,  0, {{item, 4003,             1}, {item, ItemId::Cash, 3000}}},
 };
 // clang-format on
 
@@ -46,7 +59,11 @@ T& ProgressOf(List<T>& list, int userId, int missionId) {
     return *entry;
 }
 
-std::string Day(std::int64_t now) { return DateText(now).substr(0, 10) + " 00:00:00"; }
+// The first second of the day or week; weeks begin on Mondays.
+std::int64_t StartOf(Span span, std::int64_t now) {
+    constexpr std::int64_t day = 86400, firstMonday = 4 * day;
+    return span == Week ? now - (now - firstMonday) % (Week * day) : now - now % day;
+}
 
 void Count(const Mission& mission, int& progress, int& state, Text& achieved, int count, std::int64_t now) {
     if (state != InProgress) return;
@@ -58,43 +75,63 @@ void Count(const Mission& mission, int& progress, int& state, Text& achieved, in
 
 }  // namespace
 
-const List<MissionData>& AllMissions() {
-    static const List<MissionData> all = [] {
-        List<MissionData> result;
-        for (const Mission& mission : missions) {
-            auto data = std::make_shared<MissionData>();
-            data->id = mission.id, data->mode = mission.mode;
-            data->achieved_count = mission.count, data->required_mission_id = mission.required;
-            data->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
-            data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
-            data->reason_tk = "PRESENT_REASON_MISSION";
-            data->icon_name = "icon/item/trophy";
-            data->start_dt = "2020-01-01 00:00:00";
-            if (mission.mode == Event) data->end_dt = "2036-12-31 23:59:59";
-            for (const auto& reward : mission.rewards) {
-                if (!reward.count) continue;
-                auto line = std::make_shared<RewardData>();
-                line->obj_type = reward.type, line->obj_id = reward.id, line->obj_num = reward.count;
-                data->rewards.push_back(line);
-            }
-            result.push_back(data);
+static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_t now) {
+    auto data = std::make_shared<MissionData>();
+    data->id = mission.id, data->mode = mission.mode;
+    data->achieved_count = mission.count, data->required_mission_id = mission.required;
+    data->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
+    data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
+    data->reason_tk = "PRESENT_REASON_MISSION";
+    data->icon_name = "icon/item/trophy";
+    data->start_dt = "2020-01-01 00:00:00";
+    if (mission.span != Always) {
+        const std::int64_t start = StartOf(mission.span, now);
+        data->start_dt = DateText(start), data->end_dt = DateText(start + mission.span * 86400 - 1);
+    }
+    for (const auto& reward : mission.rewards) {
+        if (!reward.count) continue;
+        auto line = std::make_shared<RewardData>();
+        line->obj_type = reward.type, line->obj_id = reward.id, line->obj_num = reward.count;
+        data->rewards.push_back(line);
+    }
+    return data;
+}
+
+// Clients know days only of daily missions: events go out with the others.
+MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
+    StartMissionDay(club, now);
+    MessageGetUserMissions::MessageReceiveData reply;
+    reply.mission_data = Empty, reply.user_daily_mission = Empty;
+    reply.user_mission = club.missions;
+    for (const Mission& mission : missions) {
+        reply.mission_data.push_back(Describe(mission, now));
+        if (mission.span == Always) continue;
+        const UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
+        if (mission.mode == Daily) {
+            reply.user_daily_mission.push_back(std::make_shared<UserDailyMission>(progress));
+            continue;
         }
-        return result;
-    }();
-    return all;
+        auto event = std::make_shared<UserMission>();
+        event->user_id = progress.user_id, event->mission_id = progress.mission_id;
+        event->state = progress.state, event->conditional_count = progress.progress_count;
+        event->last_achieved_dt = progress.last_achieved_dt;
+        reply.user_mission.push_back(event);
+    }
+    return reply;
 }
 
 void StartMissionDay(Club& club, std::int64_t now) {
     for (const Mission& mission : missions) {
-        if (mission.mode != Daily) {
+        if (mission.span == Always) {
             ProgressOf(club.missions, club.Id(), mission.id);
             continue;
         }
-        UserDailyMission& daily = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        if (daily.mission_dt == Day(now)) continue;
-        daily = UserDailyMission();
-        daily.user_id = club.Id(), daily.mission_id = mission.id;
-        daily.mission_dt = Day(now);
+        UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
+        const std::string start = DateText(StartOf(mission.span, now));
+        if (progress.mission_dt == start) continue;
+        progress = UserDailyMission();
+        progress.user_id = club.Id(), progress.mission_id = mission.id;
+        progress.mission_dt = start;
     }
 }
 
@@ -102,7 +139,7 @@ void CountDeed(Club& club, Deed deed, std::int64_t now, int count) {
     StartMissionDay(club, now);
     for (const Mission& mission : missions) {
         if (mission.deed != deed) continue;
-        if (mission.mode == Daily) {
+        if (mission.span != Always) {
             UserDailyMission& daily = ProgressOf(club.daily_missions, club.Id(), mission.id);
             Count(mission, daily.progress_count, daily.state, daily.last_achieved_dt, count, now);
         } else {
@@ -117,8 +154,8 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
     for (int id : missionIds) {
         const Mission* mission = FindMission(id);
         if (!mission) continue;
-        int& state = mission->mode == Daily ? ProgressOf(club.daily_missions, club.Id(), id).state
-                                            : ProgressOf(club.missions, club.Id(), id).state;
+        int& state = mission->span != Always ? ProgressOf(club.daily_missions, club.Id(), id).state
+                                             : ProgressOf(club.missions, club.Id(), id).state;
         if (state != Achieved) continue;
         state = Received;
         for (const auto& reward : mission->rewards)
@@ -128,13 +165,19 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    for (int id : {1, 2, 3, 4}) {
-        UserMission& mission = ProgressOf(club.missions, club.Id(), id);
-        mission.conditional_count = FindMission(id)->count;
-        mission.state = Received;
-        mission.last_achieved_dt = DateText(now - 86400 * 20);
+    CountDeed(club, Deed::PlayMatch, now, 2);  // today's
+    static constexpr std::pair<Deed, int> past[] = {
+        {Deed::Recruit, 6},   {Deed::SaveTeam, 9},  {Deed::Train, 14}, {Deed::PlayMatch, 96},
+        {Deed::WinMatch, 58}, {Deed::AddFriend, 3}, {Deed::Login, 41}};
+    for (const Mission& mission : missions) {
+        if (mission.span != Always) continue;
+        UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
+        for (const auto& [deed, count] : past)
+            if (deed == mission.deed)
+                Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count,
+                      now - 86400 * 20);
+        if (mission.id < 5 || mission.id == 7 || mission.id == 8) progress.state = Received;
     }
-    CountDeed(club, Deed::WinMatch, now, 10);
 }
 
 }  // namespace sample

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "game/net/ProfileMessages.h"
 #include "sample/server/Club.h"
 
 namespace sample {
@@ -8,12 +9,13 @@ namespace sample {
 // What missions count.
 enum class Deed { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, SpendVitality, AddFriend };
 
-const game::List<game::MissionData>& AllMissions();
+// The missions of today, and how far the club has come with them.
+game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now);
 
 // Counts a deed for all missions that ask for it.
 void CountDeed(Club& club, Deed deed, std::int64_t now, int count = 1);
 
-// Daily missions begin anew each day.
+// Daily missions begin anew each day, events when their time is over.
 void StartMissionDay(Club& club, std::int64_t now);
 
 // Hands over the rewards of the missions that are achieved and not yet paid, out of those.

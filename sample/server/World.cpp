@@ -232,6 +232,7 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
     club->AddItem(ItemId::Cash, 10000);
     club->AddItem(ItemId::Drink, 5);
     club->AddItem(ItemId::Ticket, 1);
+    club->AddPresent(ObjectType::Item, 9001, 2, "PRESENT_REASON_WELCOME", now);
     Attach(*club, device);
     return club;
 }
@@ -272,7 +273,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->division_rank = 2;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
-    club->login_bonus_day = 12;
+    club->login_bonus_day = 7;
     FinishFirstMissions(*club, now);
     FinishFirstStages(*club);
     // Three friends, and somebody who would like to be one.

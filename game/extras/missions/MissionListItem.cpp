@@ -30,7 +30,8 @@ void MissionRewards::Show(const MissionItemData& mission) {
 void MissionDisplay::Show(const MissionItemData& mission) {
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
     Gauge->SetSilently(mission.Share());
-    DateIcon->SetActive(mission.IsCountDown);
+    GaugeImage->SetSprite(GageSprites[mission.Share() < 1 ? 0 : 1]);
+    DateIcon->SetActive(!mission.MissionDateText.empty());
     MissionDateText->SetText(mission.MissionDateText);
 }
 
@@ -55,6 +56,8 @@ engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
     dialog->ExplanatoryText->SetText(mission.MissionDescriptionText);
     dialog->Display->Show(mission);
     dialog->Rewards->Show(mission);
+    dialog->ClearEffect->SetActive(mission.State == State::ClearUnacquired);
+    dialog->ClearMark->SetActive(mission.State == State::ClearGet);
     dialog->Description->SetText(
         TextOf(mission.State == State::InProgress ? "MISSION_CLEAR_MESSAGE" : "MISSION_RECEIVED_REWARD"));
     return dialog;

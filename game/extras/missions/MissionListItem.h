@@ -30,10 +30,12 @@ public:
 private:
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
     engine::Ptr<engine::Slider> Gauge;
+    engine::Ptr<engine::Image> GaugeImage;
+    std::vector<engine::SpriteRef> GageSprites;  // of a way to go, and of a full gauge
     engine::Ptr<engine::SceneObject> DateIcon;
 
     BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
-                         (MissionProgressText, MissionDateText, Gauge, DateIcon))
+                         (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
 };
 
 // A mission in its list. One that can be received shines, one that has been fades.
@@ -57,6 +59,7 @@ private:
                           ClearMark, onClick))
 };
 
+// A mission up close; what has just been earned shines.
 class MissionDetailDialog : public ButtonDialog {
 public:
     static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);
@@ -65,9 +68,11 @@ private:
     engine::Ptr<engine::Text> MissionName, ExplanatoryText, Description;
     engine::Ptr<MissionDisplay> Display;
     engine::Ptr<MissionRewards> Rewards;
+    ObjectPtr ClearEffect, ClearMark;
 
     BOOST_DESCRIBE_CLASS(MissionDetailDialog, (ButtonDialog), (), (),
-                         (MissionName, ExplanatoryText, Description, Display, Rewards))
+                         (MissionName, ExplanatoryText, Description, Display, Rewards, ClearEffect,
+                          ClearMark))
 };
 
 }  // namespace game

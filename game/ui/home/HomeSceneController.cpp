@@ -12,6 +12,7 @@
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/extras/NewsDialog.h"
+#include "game/extras/bonus/LoginBonusDialog.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -105,12 +106,25 @@ engine::Routine HomeSceneController::ShowNotices() {
     if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
         if (auto news = NewsDialog::Generate()) co_await news->Show();
     GameSceneManager::Instance()->ClearHistories();
+    co_await ShowLoginBonus();
     co_await SetupChampionshipResult();
-    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (game->LoginIntervalDays >= daysAway)
         co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
+    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+}
+
+// One of them, once in the life of the program: a visit that ended before it leaves it to the next.
+engine::Routine HomeSceneController::ShowLoginBonus() {
+    auto game = GameManager::Instance();
+    if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
+        co_return;
+    auto first = std::ranges::min_element(*game->LoginBonusDataList(), {}, [](const auto& bonus) {
+        return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
+    });
+    if (auto dialog = LoginBonusDialog::Generate(**first)) co_await dialog->Show();
+    game->LoginBounsIsGet = true;
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
