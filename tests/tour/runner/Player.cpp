@@ -151,7 +151,10 @@ void Player::Do(const Command& command) {
     } else if (command.word == "language") {
         device.languageCode = words[0];
     } else if (command.word == "scene") {
-        Await(command, "the scene " + words[0], [&] { return IsShown(words[0]); });
+        // A screen may still ask for something just after it is shown, which takes a touch away.
+        int calmFrames = 0;
+        Await(command, "the scene " + words[0],
+              [&] { return (calmFrames = IsShown(words[0]) ? calmFrames + 1 : 0) > 10; });
     } else if (command.word == "tap" || command.word == "hold") {
         glm::vec2 point = Touchable(command, words[0]);
         bool isTwice = command.word == "tap" && words.size() == 2;
