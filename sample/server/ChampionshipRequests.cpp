@@ -67,11 +67,12 @@ List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
 MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& sent) {
     SeasonCalendar calendar = caller.world.Calendar(caller.now);
     Club& club = *caller.club;
-    bool isIn = std::ranges::any_of(
-        club.campaigns, [&](const auto& campaign) { return campaign->season == calendar.Season(); });
+    // Asked again, after a lost reply.
+    for (const auto& campaign : club.campaigns)
+        if (campaign->season == sent.championship_season_id) return {{}, campaign->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
-    if (sent.championship_season_id != calendar.Season() || isIn || !isOpen ||
+    if (sent.championship_season_id != calendar.Season() || !isOpen ||
         club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
         throw Refusal(INVALID_ARGUMENT, "this club can't enter now");
     auto campaign = JoinSeason(caller.world, club, caller.now);
