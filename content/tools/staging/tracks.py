@@ -7,7 +7,7 @@ import math
 
 import numpy as np
 
-from kit import HALF_WIDTH
+from kit import HALF_LENGTH, HALF_WIDTH
 from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, turned
 
 RATE = 30
@@ -54,7 +54,7 @@ class Tracks:
 
     def file(self, name):
         scene = self.scene
-        outside = any(abs(man.where(t)[0][0]) > HALF_WIDTH for man in scene.men.values() for t in (0, scene.end))
+        outside = any((np.abs(man.where(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any() for man in scene.men.values() for t in np.arange(0, scene.end, .2))
         tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
         if self.flights:
             tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
@@ -135,7 +135,7 @@ class Tracks:
     def fly(self):
         scene, touches = self.scene, self.scene.touches
         if touches and touches[0].time > 0 and not self.holder(0):  # it lies there until somebody comes
-            self.flights.append({"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(self.rests())})
+            self.flights.append(self.lies(self.rests()))
         for mark, follows in zip(touches, touches[1:]):
             passes_on = mark.releases or mark.who == "ball" or follows.who == "ball"
             if not passes_on or mark.time >= scene.end or follows.time <= 0:
@@ -152,8 +152,11 @@ class Tracks:
             self.flights.append(flight)
             if mark.who != "ball" and mark.releases and mark.time > 0:
                 self.starts[mark] = len(self.flights)
-            elif begin == 0:  # under way when the scene begins
-                flight |= {"RunOnPlay": True, "ThisStartingPosition": self.on_grass(scene.flight(mark, follows, times[0]))}
+            elif begin == 0:  # under way when the scene begins, or it lies there
+                rests = np.linalg.norm(scene.flight(mark, follows, times[-1]) - scene.flight(mark, follows, times[0])) < .05
+                self.flights[-1:] = [self.lies(scene.flight(mark, follows, times[0]))] + ([] if rests else [flight])
+                if not rests:
+                    self.flights[-2]["NextBallPatternID"] = len(self.flights)
             elif len(self.flights) > 1:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
 
@@ -162,6 +165,10 @@ class Tracks:
             self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
             self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
+
+    def lies(self, place):
+        """The scene puts it there. Nobody can play it away as long as such a pattern runs: so it ends at once."""
+        return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(place)}
 
     def on_grass(self, place):
         """The match lifts a ball's starting place by its radius."""
