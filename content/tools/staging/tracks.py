@@ -213,7 +213,9 @@ class Tracks:
             {Act: self.act, Go: self.go, Wait: self.wait}[type(part)](pattern, man, part, start, end, not patterns)
             pattern |= self.with_ball(man, start, end)
             if not isinstance(part, Act) and self.scene.touches:
-                pattern |= {"UseLookAt": True, "LookAtType": "Target", "SelectDirectionType": "Ball"}
+                pattern |= {"UseLookAt": True}  # with the ball at his feet he looks ahead, else his face would be lost
+                if not part.motion.has_ball:
+                    pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
         effects = self.effects(man)
         if effects and patterns:

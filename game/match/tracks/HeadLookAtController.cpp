@@ -72,8 +72,9 @@ void HeadLookAtController::SetUp(BendingSegment& s) const {
 }
 
 void HeadLookAtController::OnLateFrame() {
-    if (engine::Time::Delta() == 0 || !IsLookAtTarget) return;
-    for (BendingSegment& segment : Segments) Bend(segment);
+    if (engine::Time::Delta() == 0) return;
+    for (BendingSegment& segment : Segments)
+        if (IsLookAtTarget || std::abs(segment.AngleH) + std::abs(segment.AngleV) > 0.5f) Bend(segment);
 }
 
 void HeadLookAtController::Bend(BendingSegment& s) const {
@@ -81,12 +82,14 @@ void HeadLookAtController::Bend(BendingSegment& s) const {
         for (std::size_t i = 0; i < s.Chain.size(); ++i)
             s.Chain[i]->transform.SetLocalRotation(s.OrigRotations[i]);
     glm::vec3 way = LookAtTarget - s.LastTransform->transform.Position();
-    if (glm::length(way) < 1e-4f) return;
     glm::quat parent = ParentRotation(s);
-    glm::vec3 goal = glm::inverse(parent) * glm::normalize(way);
-    glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);
-    float h = AngleAroundAxis(s.DeferenceLookDir, goal, s.ReferenceUpDir);
-    float v = AngleAroundAxis(flat, goal, glm::cross(s.ReferenceUpDir, goal));
+    float h = 0, v = 0;  // who looks at nothing any more turns back to his motion's own pose
+    if (IsLookAtTarget && glm::length(way) > 1e-4f) {
+        glm::vec3 goal = glm::inverse(parent) * glm::normalize(way);
+        glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);
+        h = AngleAroundAxis(s.DeferenceLookDir, goal, s.ReferenceUpDir);
+        v = AngleAroundAxis(flat, goal, glm::cross(s.ReferenceUpDir, goal));
+    }
     float near = std::min(1.0f, engine::Time::Delta() * s.Responsiveness);
     s.AngleH = glm::mix(s.AngleH, Wanted(s, h), near);
     s.AngleV = glm::mix(s.AngleV, Wanted(s, v), near);

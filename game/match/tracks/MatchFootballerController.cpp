@@ -93,6 +93,7 @@ void MatchFootballerController::SetIsModelVisible(bool value) {
     if (std::exchange(isShown, value) == value) return;
     Get<engine::MeshRenderer>()->SetEnabled(value);
     animator->SetEnabled(value);
+    head->SetEnabled(value);
 }
 
 void MatchFootballerController::PatternUpdate() {

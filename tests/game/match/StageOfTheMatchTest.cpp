@@ -194,4 +194,23 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
     EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
 }
 
+// From wherever it was played: out of a run, off the spot, or met in the air.
+TEST_F(StageOfTheMatch, EveryGoalLiesInTheNet) {
+    SetUpStage();
+    bool attacks = true;
+    for (const char* scene :
+         {"Goal01", "Goal02R", "Penalty_goal01", "Freekick_goal01", "Corner_goal01R", "SpecialSkill901"}) {
+        SCOPED_TRACE(scene);
+        Begin({{.SceneName = scene}}, attacks);
+        bool isIn = false;
+        while (player->State == Player::RunState::Running) {
+            Run(1);
+            glm::vec3 ball = Ball() * glm::vec3(1, 1, attacks ? 1 : -1);
+            isIn |= ball.z > 35.5f && std::abs(ball.x) < 3 && ball.y < 2.25f;
+        }
+        EXPECT_TRUE(isIn);
+        attacks = !attacks;
+    }
+}
+
 }  // namespace
