@@ -101,6 +101,11 @@ std::string MatchCommentaryController::Line(const std::string& text, std::string
     return FormatText(text, arguments);
 }
 
+void MatchCommentaryController::Clear() {
+    StopRoutines();
+    CommentaryText->SetText("");
+}
+
 engine::Routine MatchCommentaryController::Show(std::string line, float delay) {
     if (delay > 0) co_await engine::Seconds(delay);
     CommentaryText->SetText(line);

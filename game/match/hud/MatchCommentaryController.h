@@ -23,6 +23,7 @@ public:
     void Initialize();  // reads the lines
     // One for the scene that begins, or the one at that place (partners of a combination have one each).
     void Play(int sceneID, int selectID);
+    void Clear();  // and what was about to be said
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
     // What the running part of the match can tell: none before there is a turn.

@@ -23,9 +23,10 @@ void MatchHighlightIntervalAnimationView::FadeIn() {
     if (std::exchange(isDark, false)) GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
 }
 
+void MatchHighlightIntervalAnimationView::Close() { GoalAnimation->Object()->SetActive(false); }
+
 void MatchHighlightIntervalAnimationView::OnFrame() {
-    if (GoalAnimation->Object()->ActiveSelf() && !GoalAnimation->IsPlaying())
-        GoalAnimation->Object()->SetActive(false);
+    if (GoalAnimation->Object()->ActiveSelf() && !GoalAnimation->IsPlaying()) Close();
 }
 
 REGISTER_COMPONENT(MatchHighlightIntervalAnimationView)

@@ -12,6 +12,7 @@ public:
     void Play(int homeScore, int awayScore, bool isHomeScoreUpdate);
     engine::Routine FadeOut();
     void FadeIn();
+    void Close();  // the word, at once
 
     bool IsGoal = false;  // in the highlight that plays: the word leads on, no night
 

@@ -49,6 +49,9 @@ void MatchSceneView::Show(Phase phase) {
     SkipObject->SetActive((isPlaying || isBreak) && !Manager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
+    if (isPlaying) return;
+    Interval->Close();  // whoever skips doesn't wait for the goal's word
+    if (phase == Phase::Finish) Commentary->Clear();
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
