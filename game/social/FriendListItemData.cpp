@@ -23,6 +23,19 @@ FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetT
     return data;
 }
 
+// Without a captain his place stays empty.
+FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::MessageReceiveData& club) {
+    UserProfile profile;
+    profile.user_id = club.user_id, profile.id_game = club.id_game, profile.name = club.name;
+    profile.base_emblem_id = club.base_emblem_id, profile.equip_emblem_id = club.equip_emblem_id;
+    profile.level = club.level, profile.division_rank = club.division_rank;
+    profile.last_login_date = club.last_login_date;
+    for (const auto& footballer : club.user_footballer_list)
+        if (club.user_team && footballer->id == club.user_team->user_footballer_captain_id)
+            profile.captain_footballer_id = footballer->footballer_id;
+    return Of(profile, ButtonSetType::Non);
+}
+
 int FriendListItemData::EmblemPicture() const {
     auto item = ItemDatabase::TryGet(EmblemID);
     if (!item) return 0;

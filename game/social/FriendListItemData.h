@@ -2,10 +2,9 @@
 #include <string>
 
 #include "game/core/DateTime.h"
+#include "game/net/ProfileMessages.h"
 
 namespace game {
-
-struct UserProfile;
 
 // Another club, as lists of friends show it.
 struct FriendListItemData {
@@ -23,6 +22,7 @@ struct FriendListItemData {
 
     // A search shows the emblem that a club began with.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
+    static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
     int EmblemPicture() const;  // 0 when the emblem is missing or has expired
 };
 

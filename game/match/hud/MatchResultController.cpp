@@ -4,12 +4,11 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/match/hud/MatchSceneView.h"
-#include "game/net/FriendMessages.h"
+#include "game/social/FriendActions.h"
+#include "game/social/FriendConfirmDialog.h"
 #include "game/ui/MenuDirection.h"
 #include "game/ui/ReviewText.h"
-#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 
@@ -50,7 +49,7 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     FillMom();
     review = ReviewOf(*match);
     ReviewButtonObject->SetActive(review.has_value());
-    FriendButtonObject->SetActive(VsUserID > 0);
+    FriendButtonObject->SetActive(VsUserData.has_value());
     UpdateList();
 }
 
@@ -92,25 +91,11 @@ void MatchResultController::OnclickFriendButton() {
     if (!answer.IsRunning()) answer = StartRoutine(RequestFriend());
 }
 
+// Whoever couldn't be asked may be asked again.
 engine::Routine MatchResultController::RequestFriend() {
-    bool isWanted = co_await CommonDialog::Ask(TextOf("FRIEND_DIALOG_REQUEST_TEXT"));
-    if (!isWanted) co_return;
-    auto message = MessageRequestFriend::New({.partner_user_id = VsUserID});
-    {
-        LoadingHold hold(LoadingHold::Kind::Lock);
-        co_await message->Send();
-    }
-    if (!message->IsSuccess) co_return;
-    using enum MessageResultCode;
-    static const std::map<MessageResultCode, const char*> answers = {
-        {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
-        {FRIEND_ALREADY, "FRIEND_ALREADY"},
-        {FRIEND_PLAYER_FULL, "FRIEND_PLAYER_FULL"},
-        {FRIEND_OTHER_FULL, "FRIEND_OTHER_FULL"},
-        {FRIEND_REQUEST_ID_PLAYER, "FRIEND_SEARCH_MYSELF"}};
-    auto found = answers.find(message->IsResultCode);
-    co_await CommonDialog::Tell(TextOf(found == answers.end() ? "FRIEND_DIALOG_REQUEST_OK" : found->second));
-    FriendButtonObject->SetActive(false);
+    if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, *VsUserData))
+        co_return;
+    if (co_await FriendActions::Request(VsUserData->UserID)) FriendButtonObject->SetActive(false);
 }
 
 REGISTER_COMPONENT(MatchResultController)

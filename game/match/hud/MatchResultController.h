@@ -8,6 +8,7 @@
 #include "game/match/hud/MatchResultItem.h"
 #include "game/match/hud/MatchScoreView.h"
 #include "game/match/hud/MatchTeamView.h"
+#include "game/social/FriendListItemData.h"
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/widgets/SwitchSet.h"
 
@@ -22,7 +23,7 @@ public:
     void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
                    const MatchSceneView& clubs);
     // The other club's player, who isn't a friend yet: without him there is no button.
-    void SetVsUserData(int userID) { VsUserID = userID; }
+    void SetVsUserData(const FriendListItemData& club) { VsUserData = club; }
 
     bool IsNextButton = false;  // the player has seen it
 
@@ -54,7 +55,7 @@ private:
     };
     std::array<Side, 2> sides;  // by tab
     std::optional<MatchReviewData> review;
-    int VsUserID = 0;
+    std::optional<FriendListItemData> VsUserData;
     engine::RoutineHandle entrance, answer;
 
     BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),

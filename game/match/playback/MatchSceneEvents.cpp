@@ -63,9 +63,11 @@ void MatchScenePlaybackManager::ParameterPlay() {
         (isAttacking ? defense : offense) = nullptr;
     }
     if (isShot) SkillPlay();
+    auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
-                          IsMyTeamAttack, isShot ? turn->ShooterActionType : turn->ActionType, false);
-    if (isSpecial) Panels->ParameterOff();
+                          IsMyTeamAttack, action, false);
+    // A cup's last attack names who meets, but knows no values.
+    if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 
 void MatchScenePlaybackManager::ParameterFinishPlay() {

@@ -113,7 +113,7 @@ engine::Answer<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<Match
     VsClub = IsMyTeamHome ? clubs.Away : clubs.Home;
     if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU && delivery->UserID != nobody) {
         auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
-        if (profile && profile->friend_state == 0) FriendUserID = delivery->UserID;
+        if (profile && profile->friend_state == 0) Stranger = FriendListItemData::Of(*profile);
     }
     MatchData = co_await MatchMessageController::StartMatchChanpionApi(
         delivery->MatchID, static_cast<int>(delivery->ChampionshipType));

@@ -2,6 +2,7 @@
 #include "game/competitions/ChallengeResultDeliveryData.h"
 #include "game/match/MatchDeliveryData.h"
 #include "game/match/session/MatchMessageController.h"
+#include "game/social/FriendListItemData.h"
 
 namespace game {
 
@@ -14,8 +15,8 @@ public:
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;  // of a match whose result was told before
-    int FriendUserID = 0;              // the opponent, if he can be asked to become a friend
+    std::optional<ResultType> Result;            // of a match whose result was told before
+    std::optional<FriendListItemData> Stranger;  // the opponent, if he can be asked to become a friend
     std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // of a challenge match
 
     // False after a request that failed: its own error leads away from here.

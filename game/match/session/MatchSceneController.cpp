@@ -63,7 +63,7 @@ engine::Routine MatchSceneController::SetUpStage() {
     co_await View->Initialze(mine, theirs);
     choice.Home.ClubName = View->HomeName();
     choice.Away.ClubName = View->AwayName();
-    if (match.FriendUserID > 0) ResultController->SetVsUserData(match.FriendUserID);
+    if (match.Stranger) ResultController->SetVsUserData(*match.Stranger);
     co_await WaitForStage();
     DressStadium();
 }
