@@ -14,6 +14,17 @@ void StadiumAudienceController::SetColor(const std::string& colorCode,
     if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
 }
 
+// They glow by themselves.
+void StadiumAudienceController::SetPicture(engine::TextureRef picture,
+                                           const StadiumParts::Renderers& renderers) {
+    for (const auto& renderer : renderers)
+        if (renderer)
+            for (const auto& material : renderer->Materials) {
+                material->Texture = material->EmissionTexture = picture;
+                material->Tint = engine::Color();
+            }
+}
+
 REGISTER_COMPONENT(StadiumAudienceController)
 
 }  // namespace game

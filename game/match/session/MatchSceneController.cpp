@@ -5,13 +5,13 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
+#include "game/assets/TextureDownloader.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/SoundManager.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/match/StadiumDatabase.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "game/match/session/MatchTutorialHelper.h"
 #include "game/team/TeamManager.h"
@@ -34,10 +34,10 @@ engine::Routine MatchSceneController::OnStart() {
     Manager().IsTutorial = choice.IsTutorial = delivery->IsTutorial;
     Manager().Panels = View;
 
-    int stadium = delivery->IsFrendlyMatch ? friendlyStadium
-                  : delivery->IsTutorial   ? 1
-                                           : std::max(static_cast<int>(delivery->Type), 1);
-    StartRoutine(ScenePlayer->StadiumInitialize(StadiumDatabase::Get(stadium).SceneName));
+    stadium = StadiumDatabase::Get(delivery->IsFrendlyMatch ? friendlyStadium
+                                   : delivery->IsTutorial   ? 1
+                                                            : std::max(static_cast<int>(delivery->Type), 1));
+    StartRoutine(ScenePlayer->StadiumInitialize(stadium.SceneName));
     bool isThere = co_await match.Prepare(delivery);
     if (!isThere) co_return;
     co_await SetUpStage();
@@ -116,15 +116,36 @@ engine::Routine MatchSceneController::WaitForStage() {
     }
 }
 
-// Supporters wear their club's colours.
+// Supporters wear their club's colours and hang out its emblem. No match waits for a picture: the ground has
+// boards of its own until others come.
 void MatchSceneController::DressStadium() {
-    auto dress = [](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club) {
+    auto& ground = ScenePlayer->Stadium;
+    auto dress = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
+                        const engine::Ptr<EmblemView>& emblem) {
+        StartRoutine(HangEmblem(emblem, club.EmblemID, supporters.FlagEmblems));
         if (!club.Uniform) return;
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.AudienceCloths);
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.FlagCloths);
     };
-    dress(ScenePlayer->Stadium.Home, Manager().OfMine(match.MyClub, match.VsClub));
-    dress(ScenePlayer->Stadium.Away, Manager().OfOthers(match.MyClub, match.VsClub));
+    dress(match.IsMyTeamHome ? ground.Home : ground.Away, match.MyClub, View->MyEmblem());
+    dress(match.IsMyTeamHome ? ground.Away : ground.Home, match.VsClub, View->VsEmblem());
+    ShowAdvertisement(stadium.AdNameLarge, ground.AdvertisementLarges);
+    ShowAdvertisement(stadium.AdNameMiddle, ground.AdvertisementMiddles);
+    ShowAdvertisement(stadium.AdNameSmall, ground.AdvertisementSmalls);
+}
+
+engine::Routine MatchSceneController::HangEmblem(engine::Ptr<EmblemView> club, int emblemID,
+                                                 StadiumParts::Renderers cloths) {
+    engine::TextureRef emblem = co_await club->SetupBannerEmblemSprite(emblemID);
+    if (emblem) StadiumAudienceController::SetPicture(emblem, cloths);
+}
+
+void MatchSceneController::ShowAdvertisement(const std::string& name, StadiumParts::Renderers boards) {
+    if (name.empty()) return;
+    TextureDownloader::Finished finished(this, [boards](engine::TextureRef picture) {
+        StadiumAudienceController::SetPicture(picture, boards);
+    });
+    StartRoutine(TextureDownloader::Instance()->BannerDownLoadCheck(name, finished, true));
 }
 
 engine::Routine MatchSceneController::Reveal() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/flow/SceneBase.h"
+#include "game/masterdata/match/StadiumDatabase.h"
 #include "game/match/hud/MatchResultController.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
@@ -47,6 +48,8 @@ private:
     void CreateTurns();
     engine::Routine WaitForStage();
     void DressStadium();
+    engine::Routine HangEmblem(engine::Ptr<EmblemView> club, int emblemID, StadiumParts::Renderers cloths);
+    void ShowAdvertisement(const std::string& name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
     // The match, in its order.
@@ -71,6 +74,7 @@ private:
     engine::Ptr<MatchResultController> ResultController;
 
     std::shared_ptr<MatchDeliveryData> delivery;
+    StadiumMaster stadium;
     MatchPreparation match;
     MatchKits kits;
     MatchTurnConversion::Halves turns;
