@@ -52,6 +52,8 @@ int PlaceIn(const std::vector<std::string>& names, const std::string& name) {
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
+constexpr float longestSlip = 0.12f;  // in a frame
+
 std::string OtherSide(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
@@ -199,15 +201,16 @@ std::vector<glm::vec3> Animator::FeetPlaces() const {
 }
 
 // A pose between two motions doesn't go at the pace of either: while a foot stands on the ground, it tells
-// how far the body moves.
+// how far the body moves. Who falls or gets up doesn't stand on his feet.
 void Animator::StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const {
     const auto after = FeetPlaces();
     float lowest = 0.045f;
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);
         if (height >= lowest) continue;
-        lowest = height;
         const glm::vec3 kept = before[i] - way.turn * after[i];
+        if (glm::distance(kept, glm::vec3(way.move.x, kept.y, way.move.z)) > longestSlip) continue;
+        lowest = height;
         way.move.x = kept.x, way.move.z = kept.z;
     }
 }

@@ -222,8 +222,10 @@ class Tracks:
             patterns[0]["EffectDatas"] = effects
         return patterns
 
-    def stands(self, pattern, place, yaw):
-        pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.here(place)}
+    def stands(self, pattern, place, yaw, first=True):
+        """Later he goes on from where his last motion has left him: that may be a step beside the plan."""
+        if first:
+            pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.here(place)}
         if yaw is not None:
             pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
 
@@ -234,14 +236,15 @@ class Tracks:
 
     def act(self, pattern, man, part, start, end, first):
         place, yaw = part.where(start / RATE)
-        self.stands(pattern, place, yaw)
+        plays = any(m.who == man.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
+        self.stands(pattern, place, yaw, first or plays)
         pattern["EngineType"] = "RootMotion"
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
     def wait(self, pattern, man, part, start, end, first):
         """Stands, and turns to where the ball will be."""
         place, yaw = part.where(start / RATE)
-        self.stands(pattern, place, yaw if first else None)
+        self.stands(pattern, place, yaw if first else None, first)
         later = part.where(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
         pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.way([place + turned(later, (0, FAR))])}
         if first:
@@ -253,7 +256,7 @@ class Tracks:
         places = [at(f) for f in np.linspace(start + 1, min(end, frame(part.end)), 6)]
         places[-1] = places[-1] + (places[-1] - at(min(end, frame(part.end)) - 1)) * .5
         yaw = part.where((start + 1) / RATE)[1]
-        self.stands(pattern, places[0], yaw if first else None)
+        self.stands(pattern, places[0], yaw if first else None, first)
         pattern["BasePathControllers"] = self.way(places[1:])
         sideways = {"gk_side_left": "Left", "gk_side_right": "Right"}.get(part.motion.name)
         if sideways:
@@ -273,7 +276,15 @@ class Tracks:
         if not holds and not touches:
             return {}
         flight = next((self.starts[m] for m in touches if m in self.starts), 0)
-        return {"IsHoldingBall": holds, "HasBallInPattern": bool(touches) and not holds, "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.takes, touches)), "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+
+    def takes(self, touch):
+        """Whether the ball follows his motion, from its event on: not one that lies or flies until he plays it, nor one that only bounces off him."""
+        touches = self.scene.touches
+        number = touches.index(touch)
+        if not touch.motion.ball_in:
+            return number == 0
+        return touch.releases or number + 1 == len(touches) or touches[number + 1].who != "ball"
 
     def effects(self, man):
         """The gold ring lies under whoever decides; what belongs to a skill only shows when the turn has one."""
