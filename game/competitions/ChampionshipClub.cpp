@@ -6,7 +6,7 @@
 #include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/ProfileMessages.h"
+#include "game/net/UserDataManager.h"
 #include "game/social/ClubProfileDeliveryData.h"
 
 namespace game {
@@ -34,15 +34,15 @@ void ChampionshipClub::ShowProfile() const {
 }
 
 engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members) {
-    List<int> players = Empty;
+    std::vector<int> players;
     for (const auto& member : members)
         if (member && member->user_id > 0) players.push_back(member->user_id);
     if (players.empty()) co_return Empty;
-    auto message = MessageUserGetUserProfileList::New({.user_ids = players});
-    co_await message->Send();
-    auto reply = message->ReceiveData();
-    if (!reply) co_return List<UserProfile>();
-    co_return reply->user_profiles.HasValue() ? reply->user_profiles : List<UserProfile>(Empty);
+    auto player = UserDataManager::Instance();
+    const bool isAnswered = co_await player->GetProfileList(players);
+    if (!isAnswered) co_return List<UserProfile>();
+    const auto& profiles = player->SearchUserProfile;
+    co_return profiles.HasValue() ? profiles : List<UserProfile>(Empty);
 }
 
 }  // namespace game

@@ -54,6 +54,7 @@ struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag
 
 struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquipment> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_equipment";
+    MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }  // it may use boots up
     struct MessageSendData : DataBasis {
         int set_type = 0;  // 1 put on, 2 take off
         int target_id = 0;
@@ -69,6 +70,7 @@ struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquip
 
 struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUserFootballerParameters> {
     static constexpr const char* URL = "//{0}/{1}/user/assign_user_footballer_parameters";
+    MessageUserAssignUserFootballerParameters() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
         int user_footballer_id = 0;
         std::shared_ptr<FootballerAssignParameter> assign_parameters;

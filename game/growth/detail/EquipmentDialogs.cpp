@@ -103,7 +103,14 @@ engine::Routine EquipmentChangeDialog::Change() {
     if (!isSure) co_return;
     auto updated = co_await FootballerCare::SetEquipment(
         footballer->id, EquipmentOrder::IsUsual(SelectedItemID) ? 0 : SelectedItemID);
-    if (!updated) co_return;
+    if (!updated) {
+        // The answer may have been lost on its way: what the server has decides.
+        auto footballers = UserFootballerManager::Instance();
+        co_await footballers->GetAllUserFootballersAPI();
+        co_await UserDataManager::Instance()->GetItemlistData();
+        updated = footballers->GetUserFootbalerByKey(footballer->id, true);
+        if (!updated || updated->equipment_id == footballer->equipment_id) co_return;
+    }
     isChanged = true;
     co_await CommonDialog::Tell(TextOf("CHANGE_EQUIPMENT_CHANGED"));
     RequestEnd();

@@ -21,7 +21,6 @@
 #include "game/net/UserFootballerManager.h"
 #include "game/team/GridHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/IconManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
 #include "game/ui/design/TextSetter.h"
@@ -121,8 +120,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 
 void FootballerDetailDialog::SetCard(const FootballerMaster& card, const FootballerLook& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
-    AttributeImage->SetSprite(
-        IconManager::Instance()->GetAttributeSprite(FootballerDatabaseExtension::GetAttributeType(card)));
     RarityImage->SetSprite(MenuUtility::GetSprite(
         "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
     const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);

@@ -61,7 +61,7 @@ private:
 
     engine::Ptr<FootballerPlate> Plate;
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
-    engine::Ptr<engine::Image> AttributeImage, RarityImage;
+    engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, VitalArea, FieldObject, StatsObject, SkillArea;
     std::vector<ObjectPtr> GachaHideObjects;  // what only an owned footballer has
     engine::Ptr<engine::Button> LockButton, AssignmentButton, EquipButton;
@@ -82,7 +82,7 @@ private:
                          (OnClickLockButton, OnClickPointButton, OnClickEquipButton, OnClickEquipIconButton,
                           OnCategoryChanged),
                          (),
-                         (Plate, NamePlateText, PositionText, ParameterPointText, AttributeImage, RarityImage,
+                         (Plate, NamePlateText, PositionText, ParameterPointText, RarityImage,
                           NonTradeableArea, ParameterPointBox, VitalArea, FieldObject, StatsObject, SkillArea,
                           GachaHideObjects, LockButton, AssignmentButton, EquipButton, Parameters,
                           SkillIconList, EquipIcon, VitalGraph, StatsTexts, cells))

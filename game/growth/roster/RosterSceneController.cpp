@@ -26,6 +26,7 @@ engine::Routine RosterSceneController::OnStart() {
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+    co_await engine::NextFrame();  // the list is made after this screen
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);

@@ -150,7 +150,9 @@ TrainingSceneController::Footballer TrainingSceneController::Base() const {
 }
 
 TrainingRules::Footballers TrainingSceneController::Materials() const {
-    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(SelectUserFootballerIDList);
+    auto chosen = UserFootballerManager::Instance()->GetUserFootballerByKeyList(SelectUserFootballerIDList);
+    std::erase(chosen, nullptr);  // who has left the club since
+    return chosen;
 }
 
 int TrainingSceneController::SynthesisCost() const {
