@@ -1,5 +1,6 @@
 #include "game/team/MatchTeam.h"
 
+#include "game/competitions/ChampionshipClub.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/net/ChallengeTeams.h"
@@ -57,8 +58,7 @@ engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::FromChampionshipTeam(Match
         co_await UserDataManager::Instance()->GetUserData(opponentData.user_id);
         if (auto user = UserDataManager::Instance()->SearchUserData) team->team_name = user->name;
     } else {
-        team->team_name = TextManager::Instance().GetString(
-            ChallengeMatchDatabase::Get(opponentData.challenge_team_id).NameTk);
+        team->team_name = ChampionshipClub::Of(nullptr, Empty).Name;
     }
     team->team_type = static_cast<int>(TeamType::Championship);
     team->formation_id = team->tactic_id = 1;  // the line-up tells neither

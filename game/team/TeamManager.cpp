@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/competitions/ChampionshipClub.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/UserDataManager.h"
 #include "game/net/UserFootballerManager.h"
@@ -131,9 +132,8 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     auto opponent = isHome ? next.NextAwayUser : next.NextHomeUser;
     if (!opponent) co_return false;
     if (opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1) {
-        auto club = ChallengeMatchDatabase::Get(opponent->challenge_team_id);
-        next.NextVsUserUniformID = club.UniformId;
-        next.NextVsUserEmblemID = club.EmblemId;
+        next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
+        next.NextVsUserEmblemID = ChampionshipClub::Of(nullptr, Empty).EmblemID;
     } else if (!co_await FetchOpponentClub(opponent->user_id)) {
         co_return false;
     }
