@@ -91,7 +91,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     auto club = ClubFor(caller, sent);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
-    club->results_told = Club::Telling::Not;
+    club->results_told = club->match_rewards_told = Club::Telling::Not;
 
     MessageUserLogin::MessageReceiveData reply;
     std::int64_t today = caller.now / 86400, days = today - DayOf(club->user->last_login_dt);

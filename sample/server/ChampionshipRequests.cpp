@@ -41,7 +41,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    if (caller.club->results_told == Club::Telling::Told) caller.club->results_told = Club::Telling::Arrived;
+    for (auto* told : {&caller.club->results_told, &caller.club->match_rewards_told})
+        if (*told == Club::Telling::Told) *told = Club::Telling::Arrived;
     MessageGetSeasonList::MessageReceiveData reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
@@ -170,10 +171,17 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
     return {{}, campaign.orders, caller.club->teams};
 }
 
+// What was paid is told until it has arrived: the client asks for the seasons before it asks here again.
+template <class T>
+void BeginTelling(List<T>& paid, Club::Telling& told) {
+    if (told == Club::Telling::Arrived) paid.clear();
+    told = Club::Telling::Told;
+}
+
 // Cash for every match since the last time.
 MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    MessageReceiveMatchReward::MessageReceiveData reply;
+    BeginTelling(caller.club->match_rewards, caller.club->match_rewards_told);
     for (auto& campaign : caller.club->campaigns) {
         auto reward = std::make_shared<ChampionshipMatchReward>();
         reward->championship_season_id = campaign->season, reward->division_rank = campaign->division;
@@ -194,10 +202,9 @@ MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
         caller.club->AddItem(ItemId::Cash, cash(reward->win, "CHALLENGE_EXP_FACTOR_WIN") +
                                                cash(reward->draw, "CHALLENGE_EXP_FACTOR_DRAW") +
                                                cash(reward->lose, "CHALLENGE_EXP_FACTOR_LOSE"));
-        reply.match_rewards.push_back(reward);
+        caller.club->match_rewards.push_back(reward);
     }
-    reply.user_point = caller.club->point;
-    return reply;
+    return {{}, caller.club->point, caller.club->match_rewards};
 }
 
 List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
@@ -214,13 +221,10 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
     return prizes;
 }
 
-// The prizes of a finished league, and later of the tournament: put into the present box at once, and told
-// until they have been read. The client asks for the seasons to show them, and for results again when home is
-// shown anew.
+// The prizes of a finished league, and later of the tournament: they lie in the present box.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    if (caller.club->results_told == Club::Telling::Arrived) caller.club->results.clear();
-    caller.club->results_told = Club::Telling::Told;
+    BeginTelling(caller.club->results, caller.club->results_told);
     for (auto& campaign : caller.club->campaigns) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();

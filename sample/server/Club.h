@@ -55,9 +55,11 @@ struct Club : game::DataBasis {
     game::List<game::UserChallengeMatch> challenge_matches = game::Empty;
     game::Dictionary<int, int> purchases = game::Empty;  // how often each set of the shop was bought
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
-    game::List<Campaign> campaigns = game::Empty;          // the seasons of the championship that it entered
-    game::List<game::ResultReward> results = game::Empty;  // of seasons, which the player hasn't heard of
-    enum class Telling { Not, Told, Arrived } results_told = Telling::Not;  // since the login
+    game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
+    // Paid for seasons and matches, and whether the player has heard of it since the login.
+    game::List<game::ResultReward> results = game::Empty;
+    game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
+    enum class Telling { Not, Told, Arrived } results_told = Telling::Not, match_rewards_told = Telling::Not;
     int login_bonus_day = 0;
     int division_rank = 0, group_ranking = 0;
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
@@ -66,8 +68,8 @@ struct Club : game::DataBasis {
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
-           drawn, campaigns, results, login_bonus_day, division_rank, group_ranking, win, draw, lose, goal,
-           goal_against, next_id)
+           drawn, campaigns, results, match_rewards, login_bonus_day, division_rank, group_ranking, win, draw,
+           lose, goal, goal_against, next_id)
 
     int Id() const { return user->id; }
     int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs

@@ -380,7 +380,7 @@ void World::BeginStep(int step, std::int64_t now, int minutes) {
         if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;
         auto orders = club->campaigns.back()->orders;
         club->campaigns.pop_back();
-        club->results = game::Empty;
+        club->results = Empty, club->match_rewards = Empty;
         JoinSeason(*this, *club, now, orders);
     }
 }
