@@ -15,6 +15,7 @@ struct RealLanguage : SystemLanguage {
     std::string Code() override {
         SDL_Locale* preferred = SDL_GetPreferredLocales();
         std::string code = preferred && preferred->language ? preferred->language : "en";
+        if (preferred && preferred->country) code += std::string("-") + preferred->country;
         SDL_free(preferred);
         return code;
     }

@@ -6,7 +6,7 @@
 namespace engine {
 
 struct SystemLanguage {
-    virtual std::string Code() = 0;  // "ja", "zh", "en"
+    virtual std::string Code() = 0;  // with the country, where it is known: "ja", "zh-TW", "en-GB"
 };
 
 struct Battery {

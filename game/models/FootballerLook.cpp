@@ -9,6 +9,13 @@
 #include "game/team/TeamManager.h"
 
 namespace game {
+namespace {
+
+BodyType SleevesOf(int column) {
+    return column == static_cast<int>(BodyType::FPShort) ? BodyType::FPShort : BodyType::FPLong;
+}
+
+}  // namespace
 
 BodyType FootballerLook::BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer) {
     if (isGoalKeeper) return isCaptain ? BodyType::CaptainGK : BodyType::GK;
@@ -50,13 +57,22 @@ FootballerLook FootballerLook::OfOtherUser(const UserData& club, const UserFootb
 FootballerLook FootballerLook::InKit(int footballerID, const UniformMaster& kit, bool isCaptain) {
     const bool isKeeper = FootballerDatabaseExtension::GetBasePosition(
                               FootballerDatabase::Get(footballerID)) == FootballerPositionType::Gk;
-    BodyType sleeves =
-        kit.Sleeve1 == static_cast<int>(BodyType::FPShort) ? BodyType::FPShort : BodyType::FPLong;
     FootballerLook look;
     look.footballerID = footballerID;
-    look.bodyType = BodyFor(isKeeper, isCaptain, sleeves);
+    look.bodyType = BodyFor(isKeeper, isCaptain, SleevesOf(kit.Sleeve1));
     look.uniformID = isKeeper ? kit.GkTexture1 : kit.Texture1;
     look.logoID = isKeeper ? kit.GkChestLogo1 : kit.ChestLogo1;
+    return look;
+}
+
+FootballerLook FootballerLook::InFieldKit(int footballerID, const UniformMaster& kit, Kit side,
+                                          bool isCaptain) {
+    const bool isHome = side == Kit::Home;
+    FootballerLook look;
+    look.footballerID = footballerID;
+    look.bodyType = BodyFor(false, isCaptain, SleevesOf(isHome ? kit.Sleeve1 : kit.Sleeve2));
+    look.uniformID = isHome ? kit.Texture1 : kit.Texture2;
+    look.logoID = isHome ? kit.ChestLogo1 : kit.ChestLogo2;
     return look;
 }
 

@@ -36,6 +36,11 @@ struct FootballerLook {
     // One of another club, in the kit of that row.
     static FootballerLook InKit(int footballerID, const UniformMaster& kit, bool isCaptain = false);
 
+    // Anyone as a field player, in one of a kit's two looks.
+    enum class Kit { Home, Away };
+    static FootballerLook InFieldKit(int footballerID, const UniformMaster& kit, Kit side,
+                                     bool isCaptain = false);
+
     static int EquipmentOf(const UserFootballer& footballer);  // his own boots or gloves; 0 without any
 };
 

@@ -126,8 +126,11 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
-    co_return message->IsSuccess && !message->IsAlreadyExist && !message->IsWrongInputValue &&
-        !message->IsEmptyUserID;
+    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID)
+        co_return false;
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);  // a club that somebody has played has drawn
+    SaveDataUtility::SaveUserData();
+    co_return true;
 }
 
 engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(

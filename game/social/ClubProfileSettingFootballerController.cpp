@@ -18,10 +18,9 @@ engine::Routine ClubProfileSettingFootballerController::Change(Wearers wearers, 
     FootballerModelController->AllDeleteIfExist();
     auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
     if (!kit) co_return;
-    FootballerLook home = FootballerLook::InKit(wearers.first, *kit, wearers.isCaptain),
-                   away = FootballerLook::InKit(wearers.second, *kit);
-    home.uniformID = kit->Texture1, home.logoID = kit->ChestLogo1;
-    away.uniformID = kit->Texture2, away.logoID = kit->ChestLogo2;
+    const auto home = FootballerLook::InFieldKit(wearers.first, *kit, FootballerLook::Kit::Home,
+                                                 wearers.isCaptain),
+               away = FootballerLook::InFieldKit(wearers.second, *kit, FootballerLook::Kit::Away);
     FootballerModelController->Prepare({home, away});
     co_await FootballerModelController->Load(
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});

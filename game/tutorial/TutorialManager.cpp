@@ -12,6 +12,7 @@
 #include "game/net/AccountMessages.h"
 #include "game/tutorial/SubTutorialDialog.h"
 #include "game/tutorial/SubTutorialHeavyView.h"
+#include "game/tutorial/TutorialView.h"
 
 namespace game {
 
@@ -80,6 +81,13 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
         TutorialPrefabObject = view->Object();
         co_await view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms);
         engine::Destroy(TutorialPrefabObject);
+        co_return true;
+    }
+    if (tutorialType == TutorialType::Main) {  // it stays until its screen has found the next one
+        auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
+        if (!view) co_return false;
+        TutorialPrefabObject = view->Object();
+        co_await view->StartTutorilal(std::move(texts));
         co_return true;
     }
     co_return false;

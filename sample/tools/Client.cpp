@@ -17,6 +17,7 @@
 #include "game/core/DeploymentSettings.h"
 #include "game/devtools/DevTools.h"
 #include "game/net/Message.h"
+#include "sample/DeviceSettings.h"
 #include "sample/SampleWorld.h"
 
 // client [SETTINGS_FILE]
@@ -58,7 +59,7 @@ int Run(const char* settingsFile, const char* tool) {
     if (!settingsFile) {
         world.emplace(engine::PrivateFolder() + "sample-world.json");
         game::DeploymentSettings::Read(world->Settings());
-        world->Command("know");  // a device without a club starts with that of the sample player
+        sample::SpeakMachinesLanguage();
     }
     if (tool) {
         game::DevTools::SceneGenerator = SCENE_GENERATOR;

@@ -110,6 +110,11 @@ engine::Answer<bool> KeepIdentifier() {
     co_return isKept;
 }
 
+void KeepFirstDraw(bool isDue) {
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, isDue ? SaveDataUtility::LoginFirstScoutFlag : 0);
+    SaveDataUtility::SaveUserData();
+}
+
 std::string RandomClubName() {
     std::random_device random;
     std::uniform_int_distribution<int> number(0, 99);
@@ -207,10 +212,9 @@ engine::Answer<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-engine::Answer<bool> GameManager::NewUserCreate() {
-    SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
-    co_return co_await RegisterUserDataAPIIfneeded(FacebookMyUser);
-}
+// Under the identifier that the device has had since its first start: when only the reply is lost, the club is
+// found by it.
+engine::Answer<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
     if (IsBusyRegisterUserAPI) co_return false;
@@ -224,15 +228,11 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
+    // Whatever becomes of the reply, a new club has its first draw.
+    KeepFirstDraw(true);
     co_await message->Send();
+    if (!message->IsSuccess) co_return false;
 
-    bool isRegistered = message->IsSuccess && !message->IsNGWordIsUsedByClubNameChange;
-    if (isRegistered && message->IsAlreadyExist && facebookMyUser) {
-        isRegistered = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
-        if (isRegistered)
-            co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(SaveDataUtility::GetUUID(),
-                                                                              facebookMyUser);
-    }
     if (message->IsNGWordIsUsedByClubNameChange) {
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
@@ -240,15 +240,18 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
         dialog->SetText(TextOf("ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
         dialog->RequestBegin();
     }
-    if (message->IsRegisteredSameName) {
-        Debug::LogWarning("The club name is taken.");
-        isRegistered = false;
+    if (message->IsRegisteredSameName) co_await CommonDialog::Tell(TextOf("ERROR_USER_ALREADY_EXIST_USER_NAME"));
+    if (message->IsNGWordIsUsedByClubNameChange || message->IsRegisteredSameName) {
+        KeepFirstDraw(false);
+        co_return false;
     }
-    if (isRegistered) {
-        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
-        SaveDataUtility::SaveUserData();
-    }
-    co_return isRegistered;
+    // A club that exists already is the one whose reply was lost.
+    if (message->IsAlreadyExist && facebookMyUser)
+        co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(SaveDataUtility::GetUUID(),
+                                                                          facebookMyUser);
+    SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+    SaveDataUtility::SaveUserData();
+    co_return true;
 }
 
 }  // namespace game

@@ -19,14 +19,17 @@ public:
     engine::Routine FadeAnimation(bool isEnter);  // leaving destroys the page
     void DisplayBackgroundImage();                // over the whole screen, whatever its shape
 
+protected:
+    engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
+    engine::Ptr<engine::Text> TitleTipsText;
+
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
     void ShowTip(const std::string& title, const std::string& body);
     void PlayText(AnimationType type);
     void StepLabel();
 
-    engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
-    engine::Ptr<engine::Text> TitleTipsText, BodyTipsText;
+    engine::Ptr<engine::Text> BodyTipsText;
     engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
     std::vector<engine::SpriteRef> NowloadTextSprites;  // frames of the label
     engine::Ptr<engine::Image> LoadTextImage;

@@ -16,12 +16,12 @@
 #include "engine/web/WebRequest.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
-#include "game/core/SaveDataUtility.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/devtools/DevTools.h"
 #include "game/tutorial/TutorialManager.h"
+#include "sample/DeviceSettings.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/PictureFolder.h"
 
@@ -93,16 +93,6 @@ bool IsPreparation(const std::string& word) {
     static const std::set<std::string> words{"screen", "language", "server", "downloaded",
                                              "save",   "deploy",   "with"};
     return words.contains(word);
-}
-
-// A setting that the client keeps on the device.
-void Save(const std::string& key, int value) {
-    if (!game::GameManager::IsExists()) {
-        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
-        game::SaveDataUtility::Initialize();
-    }
-    game::SaveDataUtility::Set(key, value);
-    game::SaveDataUtility::SaveUserData();
 }
 
 }  // namespace
@@ -218,7 +208,7 @@ void Player::Do(const Command& command) {
         std::string wrong = ask("server " + command.Rest());
         if (!wrong.empty()) FailAt(script, command.line, wrong);
     } else if (command.word == "save") {
-        Save(words[0], std::stoi(words[1]));
+        sample::KeepSetting(words[0], std::stoi(words[1]));
     } else if (command.word == "deploy") {
         game::DeploymentSettings::Set(words[0], command.Rest(1));
     } else if (command.word == "requests") {

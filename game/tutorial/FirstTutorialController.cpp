@@ -1,0 +1,123 @@
+#include "game/tutorial/FirstTutorialController.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/GameManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/UniformDatabase.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Action<> newAction) {
+    Picture->SetSprite(std::move(sprite));
+    Picture->SetEnabled(true);
+    action = std::move(newAction);
+}
+
+engine::Routine FirstTutorialController::Initialize() {
+    // What was typed before an interruption is still there.
+    NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
+    NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
+    NameInputField->SetValue(TutorialManager::Instance()->InputName);
+    OnNameInputEndEdit(NameInputField->GetValue());
+
+    EmblemItems = ItemsToChoose(ItemDatabase::ItemType::Emblem);
+    UniformItems = ItemsToChoose(ItemDatabase::ItemType::Uniform);
+    if (EmblemItems.empty()) Debug::LogError("m_item_master item_pram_2 emblem tutorial flag none");
+    if (UniformItems.empty()) Debug::LogError("m_item_master item_pram_2 uniform tutorial flag none");
+
+    std::vector<UniformMaster> kits;
+    for (const ItemMaster& item : UniformItems) kits.push_back(UniformDatabase::Get(item.ItemParam1));
+    const engine::RoutineHandle figures = ModelController->StartRoutine(ModelController->Setup(kits));
+    const engine::Action<int> emblemTouched(this, &FirstTutorialController::OnEmblemListButton),
+        uniformTouched(this, &FirstTutorialController::OnUniformListButton);
+    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, AssetBundlePath,
+                      emblemTouched);
+    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, UniformAssetBundlePath,
+                      uniformTouched);
+    co_await figures;
+    if (!EmblemItems.empty()) OnEmblemListButton(0);
+    if (!UniformItems.empty()) OnUniformListButton(0);
+}
+
+FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
+    Items items = ItemDatabase::GetAll();
+    std::erase_if(items, [type](const ItemMaster& item) {
+        return item.ItemType != static_cast<int>(type) || item.ItemParam2 != ItemMasterTutorialFlag;
+    });
+    return items;
+}
+
+// One without its picture can't be chosen.
+engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
+                                                  Items items, const char* pathFormat,
+                                                  engine::Action<int> onTouched) {
+    for (int i = 0; i < static_cast<int>(items.size()); ++i) {
+        const std::string icon(items[i].IconName);
+        auto row = engine::Instantiate(rowPrefab, list->Content)->Get<TutorialListButtonController>();
+        row->Object()->name = Format("{0}{1}", rowPrefab->name, i);
+        const engine::Action<engine::SpriteRef> loaded(row, [row, i, onTouched](engine::SpriteRef sprite) {
+            row->Setup(sprite, [i, onTouched] { onTouched(i); });
+        });
+        const engine::Action<> failed([icon] { Debug::LogError("アイコン読み込み失敗", icon); });
+        co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+            AssetBundleLoadType::COMMON, Format(pathFormat, icon), Object(), loaded, failed);
+    }
+}
+
+void FirstTutorialController::PageUpdae(int page) {
+    PageViewObjects[CurrentPage]->SetActive(false);
+    PageViewObjects[page]->SetActive(true);
+    CurrentPage = page;
+}
+
+// The choices.
+
+engine::SpriteRef FirstTutorialController::Choose(const engine::Ptr<engine::ScrollView>& list, int index,
+                                                  const ObjectPtr& mark) {
+    const ObjectPtr& row = list->Content->Children()[index];
+    mark->SetParent(row);
+    mark->SetActive(true);
+    return row->Get<TutorialListButtonController>()->Sprite();
+}
+
+void FirstTutorialController::OnEmblemListButton(int index) {
+    const auto sprite = Choose(EmblemListScrollRect, index, SelectEmblemObject);
+    for (const auto& image : DecisionEmblemImages) image->SetSprite(sprite);
+    TutorialManager::Instance()->SelectEmblemItemID = EmblemItems[index].Id;
+}
+
+void FirstTutorialController::OnUniformListButton(int index) {
+    const auto sprite = Choose(UniformListScrollRect, index, SelectUniformObject);
+    for (const auto& image : DecisionUniformImages) image->SetSprite(sprite);
+    TutorialManager::Instance()->SelectUniformItemID = UniformItems[index].Id;
+    ModelController->SelectUniformChange(index);
+}
+
+void FirstTutorialController::OnNameInputEndEdit(std::string inputName) {
+    for (const auto& text : DecisionClubNames) text->SetText(engine::WithoutTags(inputName));
+    TutorialManager::Instance()->InputName = std::move(inputName);
+}
+
+engine::Answer<bool> FirstTutorialController::NextPageErrorCheck(int page) {
+    switch (static_cast<PageType>(page)) {
+        case PageType::NameErrorCheck: {
+            const bool isNamed = !TutorialManager::Instance()->InputName.empty();
+            if (!isNamed) co_await CommonDialog::Tell(TextOf("NAMEINPUT_STRING_NOT_ENOUGH"));
+            co_return isNamed;
+        }
+        case PageType::NameApiCall:
+            co_return co_await GameManager::Instance()->NewUserCreate();
+        default:
+            co_return true;
+    }
+}
+
+REGISTER_COMPONENT(TutorialListButtonController)
+REGISTER_COMPONENT(FirstTutorialController)
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/tutorial/TutorialModelController.h"
+
+#include "engine/core/Register.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+
+engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) {
+    const Placing left{.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"},
+        right{.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
+    const int first = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_01"),
+              second = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_02");
+    std::vector<FootballerLook> looks;  // home and away in turn
+    for (const UniformMaster& kit : kits) {
+        looks.push_back(FootballerLook::InFieldKit(first, kit, FootballerLook::Kit::Home));
+        looks.push_back(FootballerLook::InFieldKit(second, kit, FootballerLook::Kit::Away));
+    }
+    FootballerModelController->Prepare(looks);
+    for (std::size_t i = 0; i < looks.size(); ++i) {
+        const bool isHome = i % 2 == 0;
+        const Model model = co_await FootballerModelController->Load(looks[i], isHome ? left : right);
+        if (!model) co_return;  // the screen has been left
+        model->Object()->SetActive(false);
+        (isHome ? Footballer1stControllers : Footballer2ndControllers).push_back(model);
+    }
+}
+
+void TutorialModelController::SelectUniformChange(int index) {
+    for (const auto* models : {&Footballer1stControllers, &Footballer2ndControllers}) {
+        if (index >= static_cast<int>(models->size())) continue;
+        (*models)[SelectModleIndex]->Object()->SetActive(false);
+        (*models)[index]->Object()->SetActive(true);
+    }
+    SelectModleIndex = index;
+}
+
+REGISTER_COMPONENT(TutorialModelController)
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#include "game/tutorial/TutorialSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/recruit/PlayGachDeliveryData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CommonHeaderController.h"
+
+namespace game {
+
+engine::Routine TutorialSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, BackgroundImage, false);
+    SoundLoadHelper::HomeSoundLoad();
+    co_await SceneBase::OnStart();
+    const auto& tutorials = TutorialManager::Instance();
+    co_await tutorials->PlayCoroutine(TutorialID::First, TutorialType::Main);
+    if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
+        co_return;  // it couldn't be told to the server: the error leads back to the title
+
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
+    const auto& scenes = GameSceneManager::Instance();
+    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    if (login != LoginOutcome::Done) {
+        scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+        co_return;
+    }
+    auto firstDraw = std::make_shared<PlayGachDeliveryData>();
+    firstDraw->IsTutorial = true;
+    scenes->ChangeScene(GameSceneName::Scout, firstDraw, false, true, false);
+}
+
+REGISTER_COMPONENT(TutorialSceneController)
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#include "game/tutorial/TutorialView.h"
+
+#include <algorithm>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/flow/Loading.h"
+
+namespace game {
+namespace {
+
+// After a turn the controls rest: the second tap of an impatient player must not found the club unread.
+constexpr float restAfterTurn = 0.4f;
+
+}  // namespace
+
+engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts) {
+    FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
+        game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
+    pages = PagesOf(tutorialTexts);
+    pages.resize(std::min(pages.size(), BackgroundPatternImageObjects.size()));
+    {
+        LoadingHold mark;
+        co_await FirstTutorialController->Initialize();
+    }
+    DisplayBackgroundImage();
+    ShowPage(0);
+    BodyTipsAnimation->Play("TipsBodyIn");
+    co_await FadeAnimation(true);
+    co_await engine::Until([this] { return isFinished; });
+}
+
+std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<TutorialTextMaster>& texts) {
+    std::vector<Page> pages;
+    int type = 0;
+    for (const TutorialTextMaster& text : texts) {
+        const std::string key(text.TextKey), title = key + "_TITLE";
+        if (std::exchange(type, text.Type) != text.Type)
+            pages.push_back({TextManager::Instance().IsKeyCheck(title) ? TextOf(title) : "", TextOf(key), ""});
+        else if (!pages.empty())
+            pages.back().sub = TextOf(key);
+    }
+    return pages;
+}
+
+void TutorialView::NextPageButton() {
+    if (!turning.IsRunning() && !isFinished) turning = StartRoutine(TurnForward());
+}
+
+void TutorialView::BackPageButton() {
+    if (!turning.IsRunning() && !isFinished && PageNumber > 0) ShowPage(PageNumber - 1);
+}
+
+engine::Routine TutorialView::TurnForward() {
+    const bool isAllowed = co_await FirstTutorialController->NextPageErrorCheck(PageNumber + 1);
+    if (!isAllowed) co_return;
+    if (PageNumber + 1 >= static_cast<int>(pages.size())) {
+        isFinished = true;
+        co_return;
+    }
+    ShowPage(PageNumber + 1);
+    co_await engine::Seconds(restAfterTurn);
+}
+
+void TutorialView::ShowPage(int page) {
+    BackgroundPatternImageObjects[PageNumber]->SetActive(false);
+    PageNumber = page;
+    BackgroundPatternImageObjects[PageNumber]->SetActive(true);
+    TutorilaBodyMainText[page]->SetText(pages[page].body);
+    if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].sub);
+    FirstTutorialController->PageUpdae(page);
+    UpdatePage();
+    int titled = page;
+    while (titled > 0 && pages[titled].title.empty()) --titled;
+    ShowTitle(pages[titled].title);
+}
+
+void TutorialView::ShowTitle(const std::string& title) {
+    if (TitleTipsText->GetText() == title) return;
+    TitleTipsText->SetText(title);
+    TitleTipsAnimation->Play("TipsTitleIn");
+}
+
+// Before the first page there is nothing; behind the last but one stands a club that can't be unmade.
+void TutorialView::UpdatePage() {
+    const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
+    const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);
+    BackButtonImageObject->SetActive(isBackPossible && isBack);
+    CancelButtonImageObject->SetActive(isBackPossible && !isBack);
+    NaviImageObject->SetActive(PageNumber > 0 && !FirstTutorialController->IsFootballerViewPage(PageNumber));
+}
+
+REGISTER_COMPONENT(TutorialView)
+
+}  // namespace game

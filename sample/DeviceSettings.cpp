@@ -1,0 +1,39 @@
+#include "sample/DeviceSettings.h"
+
+#include "engine/device/Device.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/flow/GameManager.h"
+
+namespace sample {
+
+using game::SaveDataUtility;
+
+void KeepSetting(std::string_view key, int value) {
+    if (!game::GameManager::IsExists()) {
+        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
+        SaveDataUtility::Initialize();
+    }
+    SaveDataUtility::Set(key, value);
+    SaveDataUtility::SaveUserData();
+}
+
+void SpeakMachinesLanguage() {
+    SaveDataUtility::PrivatePath = SaveDataUtility::GetPrivatePath();
+    if (SaveDataUtility::FileExists(SaveDataUtility::SaveNameUserData, true)) return;
+    KeepSetting(SaveDataUtility::Language, LanguageFor(engine::TheDevice().language->Code()));
+}
+
+// Chinese goes by country; where none is told it is the mainland's.
+int LanguageFor(std::string_view code) {
+    static constexpr std::pair<std::string_view, int> rows[] = {
+        {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},
+        {"de", 6},    {"fr", 7},    {"it", 8},    {"es", 9},
+    };
+    constexpr int english = 3;
+    for (const auto& [language, row] : rows)
+        if (code.starts_with(language)) return row;
+    return english;
+}
+
+}  // namespace sample
