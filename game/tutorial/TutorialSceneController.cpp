@@ -4,6 +4,7 @@
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/flow/GameManager.h"
 #include "game/core/flow/GameSceneManager.h"
+#include "game/net/UserDataManager.h"
 #include "game/recruit/PlayGachDeliveryData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonHeaderController.h"

@@ -69,6 +69,7 @@ void TutorialView::ShowPage(int page) {
     BackgroundPatternImageObjects[PageNumber]->SetActive(true);
     TutorilaBodyMainText[page]->SetText(pages[page].body);
     if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].sub);
+    PageMark->SetParent(PageDots->Children()[page]);
     FirstTutorialController->PageUpdae(page);
     UpdatePage();
     int titled = page;

@@ -36,6 +36,7 @@ private:
     ObjectPtr TutorialViewParentImageObject;  // of the page set
     ObjectPtr BackButtonImageObject, CancelButtonImageObject;
     ObjectPtr NaviImageObject;
+    ObjectPtr PageDots, PageMark;  // a row of dots, and the light on one of them
 
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;
@@ -46,7 +47,7 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialView, (TipsLoadUIController), (NextPageButton, BackPageButton), (),
                          (BackgroundPatternImageObjects, TutorilaBodyMainText, TutorilaBodySubText,
                           TutorialViewParentImageObject, BackButtonImageObject, CancelButtonImageObject,
-                          NaviImageObject))
+                          NaviImageObject, PageDots, PageMark))
 };
 
 }  // namespace game

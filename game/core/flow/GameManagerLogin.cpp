@@ -233,16 +233,16 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    if (message->IsNGWordIsUsedByClubNameChange) {
+    const char* refusal = message->IsNGWordIsUsedByClubNameChange ? "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"
+                          : message->IsRegisteredSameName         ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
+                                                                  : nullptr;
+    if (refusal) {
+        KeepFirstDraw(false);
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
         dialog->SetTitle(TextOf("ERROR"));
-        dialog->SetText(TextOf("ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
+        dialog->SetText(TextOf(refusal));
         dialog->RequestBegin();
-    }
-    if (message->IsRegisteredSameName) co_await CommonDialog::Tell(TextOf("ERROR_USER_ALREADY_EXIST_USER_NAME"));
-    if (message->IsNGWordIsUsedByClubNameChange || message->IsRegisteredSameName) {
-        KeepFirstDraw(false);
         co_return false;
     }
     // A club that exists already is the one whose reply was lost.

@@ -124,7 +124,7 @@ TEST_F(LoginTest, RegistrationsThatCount) {
         int code;
         bool hasSocialAccount, isRegistered;
     } const cases[] = {{0, false, true},   {4001, false, true}, {202, false, true},
-                       {202, true, false}, {204, false, false}, {243, false, false}};
+                       {202, true, true},  {204, false, false}, {243, false, false}};
     for (auto [code, hasSocialAccount, isRegistered] : cases) {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
         auto user =
@@ -132,6 +132,7 @@ TEST_F(LoginTest, RegistrationsThatCount) {
         Answer(Reply(code));
         EXPECT_EQ(Finish(game->RegisterUserDataAPIIfneeded(user)), isRegistered) << code;
         EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), isRegistered ? 1 : -1) << code;
+        EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), isRegistered ? 1 : 0) << code;
         EXPECT_TRUE(SentValue("name").starts_with("test"));
     }
 }
