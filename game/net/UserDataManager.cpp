@@ -126,7 +126,8 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
-    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID)
+    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
+        message->IsEmptyUserID)
         co_return false;
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);  // a club that somebody has played has drawn
     SaveDataUtility::SaveUserData();

@@ -68,9 +68,9 @@ private:
 
     BOOST_DESCRIBE_CLASS(FirstTutorialController, (engine::Component), (OnNameInputEndEdit), (),
                          (PageViewObjects, IsBackButtonPageFlags, NameInputField, NameHint,
-                          SelectEmblemObject, SelectUniformObject, DecisionEmblemImages, DecisionUniformImages, DecisionClubNames,
-                          ModelController, EmblemListScrollRect, UniformListScrollRect,
-                          EmblemListButtonPrefab, UniformListButtonPrefab))
+                          SelectEmblemObject, SelectUniformObject, DecisionEmblemImages,
+                          DecisionUniformImages, DecisionClubNames, ModelController, EmblemListScrollRect,
+                          UniformListScrollRect, EmblemListButtonPrefab, UniformListButtonPrefab))
 };
 
 }  // namespace game

@@ -6,8 +6,9 @@
 namespace game {
 
 engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) {
-    const Placing left{.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"},
-        right{.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
+    const Placing left{
+        .position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"};
+    const Placing right{.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
     const int first = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_01"),
               second = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_02");
     std::vector<FootballerLook> looks;  // home and away in turn

@@ -37,7 +37,8 @@ std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<Tutorial
     for (const TutorialTextMaster& text : texts) {
         const std::string key(text.TextKey), title = key + "_TITLE";
         if (std::exchange(type, text.Type) != text.Type)
-            pages.push_back({TextManager::Instance().IsKeyCheck(title) ? TextOf(title) : "", TextOf(key), ""});
+            pages.push_back(
+                {TextManager::Instance().IsKeyCheck(title) ? TextOf(title) : "", TextOf(key), ""});
         else if (!pages.empty())
             pages.back().sub = TextOf(key);
     }

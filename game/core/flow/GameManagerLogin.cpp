@@ -212,8 +212,8 @@ engine::Answer<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// Under the identifier that the device has had since its first start: when only the reply is lost, the club is
-// found by it.
+// Under the identifier that the device has had since its first start: when only the reply is lost, the club
+// is found by it.
 engine::Answer<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
@@ -233,22 +233,17 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    const char* refusal = message->IsNGWordIsUsedByClubNameChange ? "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"
-                          : message->IsRegisteredSameName         ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
-                                                                  : nullptr;
-    if (refusal) {
+    if (message->IsNGWordIsUsedByClubNameChange || message->IsRegisteredSameName) {
         KeepFirstDraw(false);
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
         dialog->SetTitle(TextOf("ERROR"));
-        dialog->SetText(TextOf(refusal));
+        dialog->SetText(TextOf(message->IsRegisteredSameName ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
+                                                             : "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
         dialog->RequestBegin();
         co_return false;
     }
     // A club that exists already is the one whose reply was lost.
-    if (message->IsAlreadyExist && facebookMyUser)
-        co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(SaveDataUtility::GetUUID(),
-                                                                          facebookMyUser);
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();
     co_return true;
