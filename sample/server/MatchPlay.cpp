@@ -96,6 +96,7 @@ private:
     void Score(int side, Man& scorer);
     int WithLines(const Films::Attack& film, int side) const;
 
+    void DrawPlans();
     void FollowPlans(int side);
     void ChangeMan(int side, Man& out, Man& in);
     void ChangeTactic(int side, int tactic);
@@ -108,6 +109,9 @@ private:
     const MatchTerms& terms;
     std::vector<MatchEvent> scoringWishes, otherWishes;
     bool isChangeWished = false, isTacticWished = false;
+    struct Plan {  // the turns of its halves in which a side does what it has planned
+        int firstChange = 0, secondChange = 0, lastChange = 0, firstTactic = 0, lastTactic = 0;
+    } plans[2];
     std::mt19937& random;
     Eleven sides[2];  // 0 the home side
     int half = 1, turn = 0;
@@ -122,6 +126,7 @@ private:
 
 PlayedMatch Match::Play() {
     SetTurns();
+    DrawPlans();
     for (half = 1; half <= 2; half++) PlayHalf();
     half = 2;
     if (terms.isCup && sides[0].goals == sides[1].goals) PlayFinal();
@@ -340,10 +345,12 @@ Attack Match::DrawAttack(int side, float luck) {
 }
 
 void Match::PlayAttack(int side, Goal goal) {
-    Attack attack = DrawAttack(side, 1);
+    // Who leads by three goals takes it easier.
+    const int ease = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
+    float luck = std::pow(0.85f, static_cast<float>(ease));
+    Attack attack = DrawAttack(side, luck);
     // Until it ends as it has to, with more and more luck.
-    for (int i = 1; goal && attack.IsGoal() != *goal; i++)
-        attack = DrawAttack(side, std::pow(*goal ? 1.01f : 1 / 1.01f, static_cast<float>(i)));
+    while (goal && attack.IsGoal() != *goal) attack = DrawAttack(side, luck *= *goal ? 1.01f : 1 / 1.01f);
     Show(attack, side);
 }
 
@@ -643,18 +650,26 @@ void Match::PlayFinal() {
     CloseHalf();
 }
 
-// Changes come in the first half, until the 75th minute and in the last minutes; the tactic after the break
-// and late.
+// Changes come late in the first half, until the 75th minute and in the last minutes; the tactic after the
+// break and late.
+void Match::DrawPlans() {
+    for (Plan& plan : plans) plan = {Pick(5, 10), Pick(2, 6), Pick(7, 9), Pick(1, 3), Pick(7, 9)};
+}
+
 void Match::FollowPlans(int side) {
     Eleven& own = sides[side];
+    const Plan& plan = plans[side];
     int lead = own.goals - sides[1 - side].goals;
-    bool isLast = half == 2 && turn == 8 + side;
-    if (half == 2 && (turn == 1 || turn == 7)) {
-        int tactic = own.Side().TacticAt(lead, turn == 1 ? 0 : 1);
+    bool isLast = half == 2 && turn == plan.lastChange;
+    if (half == 2 && (turn == plan.firstTactic || turn == plan.lastTactic)) {
+        int tactic = own.Side().TacticAt(lead, turn == plan.firstTactic ? 0 : 1);
         if (isTacticWished && !tactic) tactic = own.Tactic() == 4 ? 3 : 4;
         if (tactic && tactic != own.Tactic()) ChangeTactic(side, tactic);
     }
-    int part = half == 1 && turn == 7 + side ? 0 : half == 2 && turn == 4 + side ? 1 : isLast ? 2 : -1;
+    int part = half == 1 && turn == plan.firstChange    ? 0
+               : half == 2 && turn == plan.secondChange ? 1
+               : isLast                                 ? 2
+                                                        : -1;
     // What is still wished for may need the changes that are left.
     auto needsOne = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
@@ -671,9 +686,10 @@ void Match::FollowPlans(int side) {
         int gain = next->member->PowerOn(man->cell) - man->member->PowerOn(man->cell);
         if (!out || gain > most) out = man, in = next, most = gain;
     }
-    // Anybody: only for somebody better.
+    // Anybody: only for somebody better, and seldom before the break.
     bool isWished = isChangeWished && isLast;
-    if (out && (whom != Anybody || most > 0 || isWished)) ChangeMan(side, *out, *in);
+    if (out && (whom != Anybody || isWished || (most > 0 && (half == 2 || Chance(35)))))
+        ChangeMan(side, *out, *in);
 }
 
 void Match::ChangeMan(int side, Man& out, Man& in) {
