@@ -13,6 +13,7 @@ from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, diffe
 RATE = 30
 CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
         "partner": "CombinationSkillFootballer", "line": "CombinationCommentary", "player": "GachaFootballer", "item": "GachaItem"}
+EFFECTS = {"burst": "GachaFlashEffect_01"}
 OTHER_SIDE = {"Left": "Right", "Right": "Left"}
 HEADERS = {"header", "header_stand", "header_dive"}
 FAR = 12  # metres to a point that somebody only turns to
@@ -142,13 +143,16 @@ class Tracks:
                 continue
             begin, end = max(self.moment(mark), 0), self.moment(follows)
             times = np.linspace(max(mark.time, 0), follows.time, 7)
-            shines = mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
-            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": shines,
+            shines = scene.dark or mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
+            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(shines),
                       "BasePathControllers": self.way(scene.flight(mark, follows, t) for t in times[1:])}
             if shines:
                 flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
                 if scene.is_duel or scene.is_special:  # a skill brings its own trail
                     flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
+            struck = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
+            if struck:
+                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8} for at, name in struck]
             self.flights.append(flight)
             if mark.who != "ball" and mark.releases and mark.time > 0:
                 self.starts[mark] = len(self.flights)

@@ -60,7 +60,10 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    void OnCreated() override { Reset(); }
+    // A sleeping one may have been set up before it wakes.
+    void OnCreated() override {
+        if (!View) Reset();
+    }
 
 private:
     struct Content;  // what the card tells of its footballer

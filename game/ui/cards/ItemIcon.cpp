@@ -170,7 +170,7 @@ void ItemIcon::ArrangePlates() {
     NamePlate->SetActive(isNamed);
     CountPlate->SetActive(Count->IsEnabled());
     CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
-    Back->SetEnabled(SetIconSize != IconSizeType::LargeSize);
+    Back->SetEnabled(SetIconSize != IconSizeType::LargeSize || View == ViewType::Result);
     if (!Back->IsEnabled()) return;
     bool isSmall = SetIconSize != IconSizeType::MidiumSize;
     Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);

@@ -66,7 +66,10 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    void OnCreated() override { Reset(); }
+    // A sleeping one may have been set up before it wakes.
+    void OnCreated() override {
+        if (!View) Reset();
+    }
 
 private:
     void Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
