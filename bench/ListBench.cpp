@@ -141,6 +141,27 @@ private:
     List<ShopItemListData> offers;
 };
 
+class Items : public ScrolledList<GridListSet> {
+public:
+    Items() : ScrolledList("UI/Other/Prefabs/GridListSet") {
+        for (const auto& master : ItemDatabase::GetAll()) {
+            items.push_back(std::make_shared<UserItem>());
+            items.back()->item_id = master.Id, items.back()->num = 12;
+        }
+        constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
+        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+            list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
+                cell->Get<GridListItem>()->SetUpForItemList(
+                    items[static_cast<std::size_t>(index) % items.size()], kind, nullptr);
+            });
+        list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", {kind, 6}, 1000, bind));
+        for (int i = 0; i < 5; ++i) Frame(0);
+    }
+
+private:
+    std::vector<std::shared_ptr<UserItem>> items;
+};
+
 void ScrollFootballers(benchmark::State& state) {
     Roster roster;
     for (int i = 0; i < 600; ++i) roster.Frame(60);  // every portrait has been seen
@@ -156,6 +177,13 @@ void ScrollOffers(benchmark::State& state) {
     for (auto _ : state) shop.Frame(35);
 }
 BENCHMARK(ScrollOffers)->Unit(benchmark::kMillisecond);
+
+void ScrollItems(benchmark::State& state) {
+    Items held;
+    for (int i = 0; i < 600; ++i) held.Frame(60);
+    for (auto _ : state) held.Frame(60);
+}
+BENCHMARK(ScrollItems)->Unit(benchmark::kMillisecond);
 
 void FootballersAtRest(benchmark::State& state) {
     Roster roster;

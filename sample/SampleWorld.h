@@ -44,8 +44,8 @@ public:
     //   away DAYS              the player was last here so many days ago: his next login brings a bonus, and
     //                          daily missions begin anew
     //   friends                other clubs answer the player's requests at once, and one asks him
-    //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality"
-    //                          and "level"
+    //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality",
+    //                          "level" and "places" for footballers
     //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance

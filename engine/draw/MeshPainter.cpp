@@ -86,7 +86,9 @@ vec3 Stepped(vec4 bare) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPlace * eye.w);
     float turn = dot(normal, towardsSun);
     vec3 lit = bare.rgb * sun * (turn > 0.62 ? 1.1 : turn > 0.12 ? 1.0 : turn > -0.35 ? 0.74 : 0.6);
-    bool isEdge = dot(normal, towardsEye) < 0.55 && dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)) > 0.25;
+    float dark = 1.0 - clamp(sun.r / 0.45, 0.0, 1.0);
+    bool isEdge = dot(normal, towardsEye) < 0.55 + 0.1 * dark &&
+                  dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)) > 0.25 - 0.25 * dark;
     return isEdge ? mix(lit, vec3(0.91, 0.89, 1.0) * bare.a, 0.35 / clamp(sun.r, 0.45, 1.0)) : lit;
 }
 void main() {

@@ -1,5 +1,8 @@
 #include "engine/text/TextLayout.h"
 
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -180,6 +183,24 @@ std::string WithoutTags(std::string_view typed) {
         if (c == '<') text += "\u2060";
     }
     return text;
+}
+
+std::string InCapitals(std::string_view text) {
+    std::string capitals;
+    while (!text.empty()) {
+        const bool isTag = text.front() == '<';
+        const std::size_t end =
+            std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;  // behind it
+        const std::string_view piece = text.substr(0, end);
+        if (isTag)
+            capitals += piece;
+        else
+            icu::UnicodeString::fromUTF8(icu::StringPiece(piece.data(), static_cast<int>(piece.size())))
+                .toUpper(icu::Locale::getRoot())
+                .toUTF8String(capitals);
+        text.remove_prefix(end);
+    }
+    return capitals;
 }
 
 }  // namespace engine

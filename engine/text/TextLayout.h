@@ -62,6 +62,8 @@ private:
 // A text that somebody typed: nothing in it is taken for a tag.
 std::string WithoutTags(std::string_view typed);
 
+std::string InCapitals(std::string_view text);  // all but its tags
+
 std::u32string LettersOf(std::string_view text);  // of UTF-8
 
 }  // namespace engine

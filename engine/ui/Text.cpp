@@ -17,6 +17,7 @@ void Text::Changed() {
 }
 
 void Text::SetText(std::string text) {
+    if (Capitals) text = InCapitals(text);
     if (Content == text) return;
     Content = std::move(text);
     Changed();

@@ -52,6 +52,7 @@ private:
     Alignment Align = Alignment::TopLeft;
     float LineSpacing = 0.83f;
     bool Wraps = true, Truncates = true, ReadsTags = true;
+    bool Capitals = false;  // whatever it is set to
 
     // Preferred sizes are asked for again and again while layouts settle.
     struct Measured {
@@ -62,7 +63,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
                          (Content, Font, Size, BestFit, MinSize, Align, LineSpacing, Wraps, Truncates,
-                          ReadsTags))
+                          ReadsTags, Capitals))
 };
 
 }  // namespace engine

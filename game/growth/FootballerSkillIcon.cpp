@@ -8,6 +8,7 @@
 namespace game {
 
 void FootballerSkillIcon::SetupNon() {
+    SkillID = -1;
     NonSkill->SetActive(true);
     Icon->Object()->SetActive(false);
     Level->SetText("");

@@ -11,7 +11,10 @@ public:
     void SetupNon();
     void OnClickIcon();
 
-    void OnCreated() override { SetupNon(); }
+    // A sleeping one may have been set up before it wakes.
+    void OnCreated() override {
+        if (SkillID <= 0) SetupNon();
+    }
 
 private:
     engine::Ptr<engine::SceneObject> NonSkill;

@@ -30,13 +30,15 @@ struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
     int received = 0, refused = 0, expired = 0;
+    bool wasLost = false;  // a reply: the second one knows them as received already
     std::vector<int> gone;
 
-    // After a lost reply the second one knows them as received already.
     void Add(int id, Result result) {
         const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
                    isExpired = result == Result::Expires;
-        ++(isReceived ? received : isExpired ? expired : refused);
+        received += isReceived, expired += isExpired;
+        refused += result == Result::FullItems || result == Result::FullFootballers;
+        wasLost |= result == Result::AlreadyRceived;
         if (isReceived || isExpired) gone.push_back(id);
     }
 };
@@ -204,6 +206,7 @@ void PresentListSceneController::OnReceiveAllButtonClick() {
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
+    question->SetTitle(true);
     question->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
     question->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Cancel,
                                   ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Cancel,
@@ -226,13 +229,16 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_10);
     player->UpdataUserPoint(reply->user_point, true);
     player->UpdataUserItemList(reply->user_items);
-    UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballers);
+    auto footballers = UserFootballerManager::Instance();
+    footballers->UpdateUserFootballers(reply->user_footballers);
+    if (outcome.wasLost) co_await footballers->GetAllUserFootballersAPI();
 
     if (bulk) {
         std::string told = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
         if (outcome.refused > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
         if (outcome.expired > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
         auto notice = CommonDialog::GenerateOK(told);
+        notice->SetTitle(true);
         notice->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
         co_await notice->Show();
         co_await player->GetUserPointData(true);

@@ -252,7 +252,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
             for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         }
     } else if (word == "have") {
-        if (words.size() != 3) return "have needs an item's number, \"vitality\" or \"level\", and how many";
+        if (words.size() != 3) return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
         const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
         for (const auto& club : world.Clubs()) {
             if (club->devices.empty()) continue;
@@ -260,6 +260,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
                 club->AddVitality(count - club->point->vitality);
             else if (words[1] == "level")
                 club->SetLevel(count);
+            else if (words[1] == "places")
+                club->user->max_footballer_count = count;
             else if (int more = count - club->Held(item); more < 0)
                 club->Pay(item, -more);
             else

@@ -40,12 +40,10 @@ void TotalViewSet::UpdateAction(engine::Action<> buttonAction) {
 }
 
 void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
-    int limit = MostExtensions();
+    ClickAction = std::move(buttonAction);
     const auto& user = UserDataManager::Instance()->UserData;
     if (!user) Debug::LogError("User Data null");
-    if (!PlusButtonObject) return;
-    PlusButtonObject->SetActive(user && user->add_inventory_count < limit);
-    ClickAction = std::move(buttonAction);
+    SetPlusButtonActive(ClickAction && user && user->add_inventory_count < MostExtensions());
 }
 
 void TotalViewSet::SetPlusButtonActive(bool isActive) {
@@ -59,6 +57,7 @@ void TotalViewSet::OnCreatedPrefab(std::string name, ObjectPtr instance) {
     }
     PlusButtonObject = instance;
     SetPlusButtonActive(false);  // until there is something to buy
+    if (ClickAction) SetupPlusButton(ClickAction);  // it was asleep when it was set up
 }
 
 REGISTER_COMPONENT(TotalViewSet)

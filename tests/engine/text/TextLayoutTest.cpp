@@ -52,6 +52,7 @@ TEST(TextLayout, ReadsColourTagsAndNothingElse) {
     EXPECT_EQ(colors("<b>1<2"), "------");
     EXPECT_EQ(colors("<color=red>b", false), std::string(12, '-'));
     EXPECT_EQ(colors(WithoutTags("<color=red>b</color>")), std::string(20, '-'));
+    EXPECT_EQ(InCapitals("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
 }
 
 TEST(TextLayout, FindsTheGreatestFittingSize) {
