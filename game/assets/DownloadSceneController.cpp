@@ -10,6 +10,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/match/MatchDeliveryData.h"
 #include "game/recruit/PlayGachDeliveryData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonBackgroundController.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
@@ -54,7 +55,10 @@ engine::Routine DownloadSceneController::NextScene() {
 
 DownloadSceneController::Next DownloadSceneController::ChooseNext() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
-        if (ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") == 0) return {GameSceneName::Tutorial};
+        // Who was interrupted later on needn't watch it again.
+        const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
+                                TutorialManager::Instance()->IsDue(TutorialID::Match);
+        if (!isMatchDue) return {GameSceneName::Tutorial};
         auto match = std::make_shared<MatchDeliveryData>();
         match->IsTutorial = true;
         return {GameSceneName::Match, match, false};

@@ -30,6 +30,7 @@ enum class TutorialID {
     HK_ITEM = 708,
     HK_MUSEUM = 709,
     HK_PRESENTLIST = 710,
+    Match = 900,  // before there is a club: only this device knows that it was seen
     SquadSelect = 3001,
     Squad = 3002,
     ScoutResult = 4001,
@@ -39,6 +40,6 @@ enum class TutorialID {
 BOOST_DESCRIBE_ENUM(TutorialID, First, PresentList, SquadSelection, Roster, Training, Challenge, Championship,
                     Friends, Mission, Museum, Items, ClubProfile, HK_FRIEND, HK_MISSION, HK_CHAMPION,
                     HK_CHALLENGE, HK_TRAINING, HK_ROSTER, HK_PLAYERDETAIL, HK_CLUBPROFILE, HK_ITEM, HK_MUSEUM,
-                    HK_PRESENTLIST, SquadSelect, Squad, ScoutResult, Scout, Home)
+                    HK_PRESENTLIST, Match, SquadSelect, Squad, ScoutResult, Scout, Home)
 
 }  // namespace game

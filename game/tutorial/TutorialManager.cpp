@@ -102,7 +102,12 @@ engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tuto
     else
         message = MessageSetUserTutorial::New({.tutorial_id = id});
     co_await message->Send();
-    if (!message->IsSuccess || !CurrentTutorialIDs.insert(id).second) co_return;
+    if (message->IsSuccess) Remember(tutorialID);
+}
+
+void TutorialManager::Remember(TutorialID tutorialID) {
+    const int id = static_cast<int>(tutorialID);
+    if (!CurrentTutorialIDs.insert(id).second) return;
     SaveDataUtility::Set(
         SaveDataUtility::KeyTutorialID,
         SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID) + std::to_string(id) + ",");

@@ -10,6 +10,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/match/session/MatchSceneController.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ engine::Routine MatchSceneController::MainLoop() {
     }
     co_await PlayFinish();
     if (delivery->IsTutorial) {
+        TutorialManager::Instance()->Remember(TutorialID::Match);
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial, nullptr, false, true, false);
         co_return;
     }
