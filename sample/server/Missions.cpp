@@ -12,35 +12,35 @@ enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
 enum Span { Always = 0, Day = 1, Week = 7 };  // days until a mission begins anew
 
-constexpr int item = ObjectType::Item, footballer = ObjectType::Footballer;
+constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
 // clang-format off
 constexpr struct Mission {
     int id, mode; Span span; Deed deed; int count, required;
     struct { int type, id, count; } rewards[4];
 } missions[] = {
-    {  1, Normal, Always, Deed::Recruit,        1,  0, {{item, ItemId::Coins,   50}, {item, ItemId::Ticket, 1}}},  // tutorials ask for its number
-    {  2, Normal, Always, Deed::SaveTeam,       1,  0, {{item, ItemId::Cash,  1000}}},
-    {  3, Normal, Always, Deed::Train,          1,  0, {{item, ItemId::Cash,  2000}}},
-    {  4, Normal, Always, Deed::PlayMatch,     10,  0, {{item, ItemId::Drink,    5}}},
-    {  5, Normal, Always, Deed::WinMatch,      10,  0, {{item, ItemId::Coins,   30}, {item, ItemId::Ticket, 1}, {item, ItemId::Cash, 2000}}},
-    {  6, Normal, Always, Deed::WinMatch,      50,  5, {{footballer, 10291,      1}, {item, 4002,           1}, {item, ItemId::Cash, 5000}}},
-    {  7, Normal, Always, Deed::AddFriend,      1,  0, {{item, ItemId::Cash,  3000}}},
-    {  8, Normal, Always, Deed::Login,          7,  0, {{item, ItemId::Coins,   20}}},
-    {  9, Normal, Always, Deed::Recruit,       10,  1, {{item, ItemId::Ticket,   2}, {item, ItemId::Coins,  30}}},
-    { 10, Normal, Always, Deed::Train,         20,  3, {{item, 7022,             1}, {item, ItemId::Cash, 5000}}},
-    { 11, Normal, Always, Deed::PlayMatch,     50,  4, {{item, ItemId::Coins,   50}, {item, ItemId::Drink, 10}, {item, 3002, 3}, {item, 8002, 1}}},
-    { 12, Normal, Always, Deed::AddFriend,      5,  7, {{item, 4002,             1}, {item, ItemId::Coins,  20}}},
-    { 13, Normal, Always, Deed::Login,         30,  8, {{item, ItemId::Coins,  100}}},
-    {101, Daily,  Day,    Deed::Login,          1,  0, {{item, ItemId::Cash,   500}}},
-    {102, Daily,  Day,    Deed::PlayMatch,      3,  0, {{item, ItemId::Drink,    1}, {item, ItemId::Cash,  500}}},
-    {103, Daily,  Day,    Deed::SpendVitality, 30,  0, {{item, 9001,             1}}},
-    {104, Daily,  Day,    Deed::WinMatch,       1,  0, {{item, ItemId::Cash,   500}}},
-    {105, Daily,  Day,    Deed::Train,          3,  0, {{item, ItemId::Drink,    2}}},
-    {106, Daily,  Day,    Deed::Recruit,        1,  0, {{item, 8001,             1}}},
-    {201, Event,  Week,   Deed::WinMatch,       5,  0, {{item, 4003,             1}}},
-    {202, Event,  Week,   Deed::PlayMatch,     10,  0, {{item, ItemId::Coins,   40}, {item, ItemId::Drink,  5}, {item, 9002, 1}}},
-    {203, Event,  Day,    Deed::WinMatch,       3,  0, {{item, 4003,             1}, {item, ItemId::Cash, 3000}}},
+    {  1, Normal, Always, Deed::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},  // tutorials ask for its number
+    {  2, Normal, Always, Deed::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
+    {  3, Normal, Always, Deed::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
+    {  4, Normal, Always, Deed::PlayMatch,     10,  0, {{Item, ItemId::Drink,    5}}},
+    {  5, Normal, Always, Deed::WinMatch,      10,  0, {{Item, ItemId::Coins,   30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
+    {  6, Normal, Always, Deed::WinMatch,      50,  5, {{Footballer, 10291,      1}, {Item, 4002,           1}, {Item, ItemId::Cash, 5000}}},
+    {  7, Normal, Always, Deed::AddFriend,      1,  0, {{Item, ItemId::Cash,  3000}}},
+    {  8, Normal, Always, Deed::Login,          7,  0, {{Item, ItemId::Coins,   20}}},
+    {  9, Normal, Always, Deed::Recruit,       10,  1, {{Item, ItemId::Ticket,   2}, {Item, ItemId::Coins,  30}}},
+    { 10, Normal, Always, Deed::Train,         20,  3, {{Item, 7022,             1}, {Item, ItemId::Cash, 5000}}},
+    { 11, Normal, Always, Deed::PlayMatch,     50,  4, {{Item, ItemId::Coins,   50}, {Item, ItemId::Drink, 10}, {Item, 3002, 3}, {Item, 8002, 1}}},
+    { 12, Normal, Always, Deed::AddFriend,      5,  7, {{Item, 4002,             1}, {Item, ItemId::Coins,  20}}},
+    { 13, Normal, Always, Deed::Login,         30,  8, {{Item, ItemId::Coins,  100}}},
+    {101, Daily,  Day,    Deed::Login,          1,  0, {{Item, ItemId::Cash,   500}}},
+    {102, Daily,  Day,    Deed::PlayMatch,      3,  0, {{Item, ItemId::Drink,    1}, {Item, ItemId::Cash,  500}}},
+    {103, Daily,  Day,    Deed::SpendVitality, 30,  0, {{Item, 9001,             1}}},
+    {104, Daily,  Day,    Deed::WinMatch,       1,  0, {{Item, ItemId::Cash,   500}}},
+    {105, Daily,  Day,    Deed::Train,          3,  0, {{Item, ItemId::Drink,    2}}},
+    {106, Daily,  Day,    Deed::Recruit,        1,  0, {{Item, 8001,             1}}},
+    {201, Event,  Week,   Deed::WinMatch,       5,  0, {{Item, 4003,             1}}},
+    {202, Event,  Week,   Deed::PlayMatch,     10,  0, {{Item, ItemId::Coins,   40}, {Item, ItemId::Drink,  5}, {Item, 9002, 1}}},
+    {203, Event,  Day,    Deed::WinMatch,       3,  0, {{Item, 4003,             1}, {Item, ItemId::Cash, 3000}}},
 };
 // clang-format on
 

@@ -56,8 +56,18 @@ void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    const Info* offense = FindFootballer(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID);
-    const Info* defense = FindFootballer(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID);
+    // A duel has two sides, even if the match names nobody for one of them.
+    auto find = [&](int id, bool isMine) {
+        const Info* who = FindFootballer(id);
+        if (who || isSpecial) return who;
+        Debug::LogError("ParameterPlay", id, ": highlight = ", turn->HighlightID);
+        const auto& first = (isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas)[0];
+        return first ? &*first : nullptr;
+    };
+    const Info* offense =
+        find(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID, IsMyTeamAttack);
+    const Info* defense =
+        find(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID, !IsMyTeamAttack);
     if (isSpecial) {  // who performs it stands alone
         bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
         (isAttacking ? defense : offense) = nullptr;

@@ -1,0 +1,76 @@
+// A frame of a busy highlight with 22 footballers, all that it costs the client itself: draw calls do nothing
+// here. The limits are 1 ms, 3 % of the 33 ms that a frame has, and 300 draw calls.
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/World.h"
+#include "engine/draw/Renderer.h"
+#include "engine/storage/Folders.h"
+#include "engine/window/Window.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "tests/tour/screens/LineUps.h"
+#include "tests/tour/screens/SampleWorldHere.h"
+
+// In place of the library's: a software renderer would take most of the time.
+extern "C" void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
+
+using game::MatchScenePlaybackController;
+using game::MatchSceneData;
+
+namespace {
+
+constexpr double frame = 1 / 30.0;
+
+void Play(MatchScenePlaybackController& player, const char* scene) {
+    auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+    highlight->Datas = {{.SceneName = scene}};
+    game::MatchScenePlaybackManager::Instance()->SetHighlightData(highlight);
+    auto making = player.StartRoutine(player.CreateScenePrefab(highlight));
+    while (making.IsRunning()) engine::StepFrame(frame);
+    player.RunScene();
+}
+
+void FrameOfAHighlight(benchmark::State& state, const char* scene) {
+    const auto device = std::filesystem::temp_directory_path() / "stage-bench";
+    engine::SetDeviceFolder(device);
+    if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen))
+        return state.SkipWithError("no window");
+    engine::StartEngine();
+    GiveSampleWorld();
+    auto stage = engine::Instantiate("Match/Stage");
+    auto player = game::MatchScenePlaybackManager::Instance()->ScenePlaybackController;
+    GiveLineUps();
+    player->StartRoutine(player->StadiumInitialize("stadium01"));
+    player->StartRoutine(player->BallInitialize());
+    player->StartRoutine(player->Initialize());
+    player->StartRoutine(player->EffectInitialize({}, false));
+    while (!player->IsReady()) engine::StepFrame(frame);
+    player->StatdiumObject->SetActive(true);
+    int drawCalls = 0;
+    for (auto _ : state) {
+        if (player->State != MatchScenePlaybackController::RunState::Running) {
+            state.PauseTiming();
+            Play(*player, scene);
+            state.ResumeTiming();
+        }
+        engine::StepFrame(frame);
+        engine::Renderer::DrawFrame();
+        drawCalls = std::max(drawCalls, engine::Renderer::DrawCalls());
+    }
+    state.counters["draw calls"] = drawCalls;
+    player = nullptr;
+    stage = nullptr;
+    engine::World::Clear();
+    engine::Window::Close();
+    std::filesystem::remove_all(device);
+}
+BENCHMARK_CAPTURE(FrameOfAHighlight, TheTeamsInARow, "Admission01")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FrameOfAHighlight, ACorner, "Corner_goal01")->Unit(benchmark::kMillisecond);
+
+}  // namespace
