@@ -52,6 +52,9 @@ void FrameOfAHighlight(benchmark::State& state, const char* scene) {
     player->StartRoutine(player->EffectInitialize({}, false));
     while (!player->IsReady()) engine::StepFrame(frame);
     player->StatdiumObject->SetActive(true);
+    Play(*player, scene);
+    engine::StepFrame(frame);
+    engine::Renderer::DrawFrame();  // pictures and shaders have come
     int drawCalls = 0;
     for (auto _ : state) {
         if (player->State != MatchScenePlaybackController::RunState::Running) {

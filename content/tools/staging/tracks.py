@@ -255,10 +255,11 @@ class Tracks:
             self.skip(pattern, part.shift % part.motion.length)
 
     def go(self, pattern, man, part, start, end, first):
-        at = lambda f: part.where(f / RATE)[0]
-        last = end + .5  # the movement runs half a frame longer than it is seen
-        places = [at(f) for f in np.linspace(start + 1, min(end, frame(part.end)), 6)]
-        places[-1] = places[-1] + (places[-1] - at(min(end, frame(part.end)) - 1)) * .5
+        stop = frame(part.end)
+        step = part.where(stop / RATE)[0] - part.where((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # runs on after the scene
+        at = lambda f: part.where(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
+        places = [at(f) for f in np.linspace(start + 1, end, 6)]
+        places[-1] = places[-1] + (places[-1] - at(end - 1)) * .5  # the movement runs half a frame longer than it is seen
         yaw = part.where((start + 1) / RATE)[1]
         self.stands(pattern, places[0], yaw if first else None, first)
         pattern["BasePathControllers"] = self.way(places[1:])
