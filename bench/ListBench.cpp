@@ -1,5 +1,6 @@
 // Scrolling 1,000 footballers or as many offers of the shop: a frame without the drawing, in which every
-// third one or so brings a new line. The limit is 2 ms.
+// third one or so brings a new line. The limit is 2 ms. Choosing ten of 500 for a training: a tap with what
+// it would bring, and the frame after it. The limit is 5 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -12,7 +13,10 @@
 #include "engine/ui/CanvasContent.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
+#include "game/growth/training/TrainingMemberList.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
 #include "game/net/UserFootballerManager.h"
@@ -28,6 +32,22 @@ namespace {
 
 constexpr int footballerCount = 1000;
 
+void OwnFootballers(int count) {
+    auto cards = FootballerDatabase::GetAll();
+    List<UserFootballer> all = Empty;
+    for (int i = 0; i < count; ++i) {
+        auto footballer = std::make_shared<UserFootballer>();
+        footballer->id = i + 1;
+        footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
+        footballer->level = 1 + i % 60;
+        footballer->stamina = i % 101;
+        footballer->max_stamina = 100;
+        footballer->get_dt = "2026-12-01 12:00:00";
+        all.push_back(footballer);
+    }
+    UserFootballerManager::Instance()->UserAllFootballerList = all;
+}
+
 // A list on a device that has all tables and pictures.
 template <class ListSet>
 class ScrolledList {
@@ -36,6 +56,8 @@ public:
         : folder(std::filesystem::temp_directory_path() / "list-bench") {
         engine::SetDeviceFolder(folder);
         DeploymentSettings::Set("passphrase", "grass");
+        EncryptUtility::EncryptPassphraseFunc = GetSavePassphrase;
+        SaveDataUtility::Initialize();
         DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
         TextManager::Instance().LoadMasterText();
         AssetBundleManager::Instance()->Initialize();
@@ -49,14 +71,18 @@ public:
         std::filesystem::remove_all(folder);
     }
 
+    void Step() {
+        engine::StepFrame(1.0 / 30);
+        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
+            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+    }
+
     void Frame(float scrolled) {
         engine::Transform& content = list->GetScrollRect()->Content->transform;
         glm::vec2 place = content.AnchoredPosition();
         if (place.y > content.Size().y - 1200 || place.y < 0) way = -way;
         content.SetAnchoredPosition(place + glm::vec2(0, way * scrolled));
-        engine::StepFrame(1.0 / 30);
-        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+        Step();
     }
 
 protected:
@@ -87,22 +113,12 @@ public:
 
 private:
     void Fill() {
-        auto cards = FootballerDatabase::GetAll();
-        List<UserFootballer> all = Empty;
-        for (int i = 0; i < footballerCount; ++i) {
-            auto footballer = std::make_shared<UserFootballer>();
-            footballer->id = i + 1;
-            footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
-            footballer->level = 1 + i % 60;
-            footballer->stamina = i % 101;
-            footballer->max_stamina = 100;
-            footballer->get_dt = "2026-12-01 12:00:00";
-            all.push_back(footballer);
+        OwnFootballers(footballerCount);
+        for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
             entries.push_back(std::make_shared<GridListNodeData>());
             entries.back()->InitializeForUserFootballer(footballer, nullptr,
                                                         FootballerGridPositionType::None);
         }
-        UserFootballerManager::Instance()->UserAllFootballerList = all;
     }
     void Show(int index, const engine::Ptr<GridListItem>& cell) {
         ++shown;
@@ -112,6 +128,32 @@ private:
     }
 
     std::vector<std::shared_ptr<GridListNodeData>> entries;
+};
+
+class Candidates : public ScrolledList<TrainingMemberList> {
+public:
+    Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
+        OwnFootballers(500);
+        list->StartRoutine(Choose(list));
+        for (int i = 0; i < 60; ++i) Step();
+        cells = list->Object()->GetAllInChildren<GridItemTouch>();
+    }
+    void Tap(std::size_t cell) {
+        engine::PointerEvent finger;
+        cells[cell]->OnPointerDown(finger);
+        cells[cell]->OnPointerUp(finger);
+        cells[cell]->OnPointerClick(finger);
+        Step();
+    }
+
+private:
+    static engine::Routine Choose(engine::Ptr<TrainingMemberList> list) {
+        const auto& all = UserFootballerManager::Instance()->UserAllFootballerList;
+        co_await list->Choose(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
+                              {all.begin(), all.end()}, {}, all[0]);
+    }
+
+    std::vector<engine::Ptr<GridItemTouch>> cells;
 };
 
 class Offers : public ScrolledList<RowListSetPool> {
@@ -170,6 +212,13 @@ void ScrollFootballers(benchmark::State& state) {
     state.counters["cards a frame"] = benchmark::Counter(roster.shown, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
+
+void ChooseMaterials(benchmark::State& state) {
+    Candidates training;
+    std::size_t taps = 0;
+    for (auto _ : state) training.Tap(taps++ % 10);
+}
+BENCHMARK(ChooseMaterials)->Unit(benchmark::kMillisecond);
 
 void ScrollOffers(benchmark::State& state) {
     Offers shop;

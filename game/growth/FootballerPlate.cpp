@@ -66,6 +66,11 @@ void FootballerPlate::ShowLock(bool isLocked) {
         LockIconImages[i]->SetEnabled(isLocked == (i == 1));
 }
 
+void FootballerPlate::HideCondition() {
+    TensionImage->SetEnabled(false);
+    for (const ObjectPtr& object : StaminaArea) object->SetActive(false);
+}
+
 REGISTER_COMPONENT(FootballerPlate)
 
 }  // namespace game

@@ -17,6 +17,7 @@ public:
     void ShowCard(const FootballerMaster& card, int level);  // nobody's: fresh, without a condition
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);
+    void HideCondition();  // and stamina: they are his club's business
 
     const engine::Ptr<FootballerFigure>& GetFigure() const { return Figure; }
 
@@ -33,12 +34,13 @@ private:
     Images StaminaGaugeImages;  // by band
     std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites, ExpGaugeSprites;
     Images LockIconImages;  // open, locked
+    std::vector<ObjectPtr> StaminaArea;
 
     BOOST_DESCRIBE_CLASS(FootballerPlate, (engine::Component), (), (),
                          (Figure, PowerText, NamePlateText, BackNumberText, FootballerLvText,
                           FootballerExpText, PositionImage, RarityImage, AttributeImage, TensionImage,
                           ExpGaugeImage, StaminaGaugeImages, PositionSprites, RaritySprites, TensionSprites,
-                          ExpGaugeSprites, LockIconImages))
+                          ExpGaugeSprites, LockIconImages, StaminaArea))
 };
 
 }  // namespace game

@@ -67,7 +67,10 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     dialog->SetCard(footballer->GetFootballerMaster(), look);
     dialog->SetItem();
     if (!dialog->isOwned) dialog->HideOwned();
-    if (isProfile) return dialog;
+    if (isProfile) {
+        dialog->Plate->HideCondition();
+        return dialog;
+    }
     if (dialog->isOwned && footballer->new_flag == 1)
         dialog->StartRoutine(FootballerCare::ClearNewFlag(userFootballerID));
 

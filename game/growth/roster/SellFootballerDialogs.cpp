@@ -1,5 +1,7 @@
 #include "game/growth/roster/SellFootballerDialogs.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/Utility.h"
 #include "game/growth/WarningConfirmDialog.h"
@@ -18,6 +20,8 @@ engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, i
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     if (!dialog) co_return false;
     dialog->SetSize(960, 622);
+    std::ranges::stable_sort(
+        leaving, {}, [](const auto& one) { return one->GetTotalPower(FootballerGridPositionType::None); });
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
                                 UISoundType::OK, "ROSTER_TAB_SELL");
