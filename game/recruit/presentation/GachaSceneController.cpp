@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "engine/core/Time.h"
 #include "game/core/SoundManager.h"
 #include "game/core/Utility.h"
 #include "game/core/flow/GameSceneManager.h"
@@ -26,6 +27,7 @@ using Cuts = std::vector<std::string>;
 
 constexpr int footballerType = 2;
 constexpr double jumpSeconds = 0.1;  // in which the tap that jumped isn't heard again
+constexpr double lookSeconds = 0.4;
 
 const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
@@ -116,11 +118,13 @@ engine::Routine GachaSceneController::SetUpStage() {
     ScenePlayer->StatdiumObject->SetActive(true);
     Manager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
                                        SoundManager::Instance()->StopBgm();
+                                       shownSince = engine::Time::Now();
                                        GachaFootballerUIPlay->FootballerUIPlay(id);
                                        if (LevelOf({id, footballerType}) > 0) Cheer();
                                    }};
     Manager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
                                  SoundManager::Instance()->StopBgm();
+                                 shownSince = engine::Time::Now();
                                  GachaItemUIPlay->ItemUIPlay(id);
                              }};
 }
@@ -163,10 +167,12 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
         co_await Play(cuts, result);
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
-    const auto& scene = Manager().CurrentSceneData;
-    if (isTapped && (!scene || scene->Object()->name != cuts.back())) {
-        co_await Play({cuts.back()}, result);
-        co_await engine::Seconds(jumpSeconds);
+    if (isTapped && !IsSeen()) {
+        const auto& scene = Manager().CurrentSceneData;
+        if (!scene || scene->Object()->name != cuts.back()) {
+            co_await Play({cuts.back()}, result);
+            co_await engine::Seconds(jumpSeconds);
+        }
         isTapped = false;
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
@@ -191,7 +197,13 @@ bool GachaSceneController::IsPlaying() const {
     return ScenePlayer->State == MatchScenePlaybackController::RunState::Running;
 }
 
+// A tap that was meant for what came before doesn't take him away.
+bool GachaSceneController::IsSeen() const {
+    return shownSince && engine::Time::Now() > *shownSince + lookSeconds;
+}
+
 void GachaSceneController::FinishPlay() {
+    shownSince.reset();
     GachaFootballerUIPlay->FinishPlay();
     GachaItemUIPlay->FinishPlay();
 }

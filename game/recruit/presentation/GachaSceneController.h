@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/core/flow/SceneBase.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/recruit/PlayGachDeliveryData.h"
@@ -32,6 +34,7 @@ private:
     void Cheer();
     void FinishPlay();
     bool IsPlaying() const;
+    bool IsSeen() const;
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<GachaFootballerUIController> GachaFootballerUIPlay;
@@ -40,6 +43,7 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
+    std::optional<double> shownSince;  // his card, or the item
     bool isReadyToShow = false;  // the first picture stands
     bool isLeaving = false;
 
