@@ -35,10 +35,10 @@ engine::Routine FirstTutorialController::Initialize() {
     const engine::RoutineHandle figures = ModelController->StartRoutine(ModelController->Setup(kits));
     const engine::Action<int> emblemTouched(this, &FirstTutorialController::OnEmblemListButton),
         uniformTouched(this, &FirstTutorialController::OnUniformListButton);
-    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, AssetBundlePath,
-                      emblemTouched);
-    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, UniformAssetBundlePath,
-                      uniformTouched);
+    const ListKind emblems{AssetBundlePath, "エンブレム読み込み失敗"},
+        uniforms{UniformAssetBundlePath, "ユニフォーム読み込み失敗"};
+    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, emblemTouched);
+    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms, uniformTouched);
     co_await figures;
     if (!EmblemItems.empty()) OnEmblemListButton(0);
     if (!UniformItems.empty()) OnUniformListButton(0);
@@ -54,7 +54,7 @@ FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDataba
 
 // One without its picture can't be chosen.
 engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
-                                                  Items items, const char* pathFormat,
+                                                  Items items, ListKind kind,
                                                   engine::Action<int> onTouched) {
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         const std::string icon(items[i].IconName);
@@ -63,9 +63,9 @@ engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView
         const engine::Action<engine::SpriteRef> loaded(row, [row, i, onTouched](engine::SpriteRef sprite) {
             row->Setup(sprite, [i, onTouched] { onTouched(i); });
         });
-        const engine::Action<> failed([icon] { Debug::LogError("アイコン読み込み失敗", icon); });
+        const engine::Action<> failed([icon, kind] { Debug::LogError(kind.problem, icon); });
         co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-            AssetBundleLoadType::COMMON, Format(pathFormat, icon), Object(), loaded, failed);
+            AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object(), loaded, failed);
     }
 }
 

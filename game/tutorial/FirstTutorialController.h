@@ -47,8 +47,11 @@ public:
 private:
     using Items = std::vector<ItemMaster>;
     static Items ItemsToChoose(ItemDatabase::ItemType type);
+    struct ListKind {
+        const char *pathFormat, *problem;
+    };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
-                             const char* pathFormat, engine::Action<int> onTouched);
+                             ListKind kind, engine::Action<int> onTouched);
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 

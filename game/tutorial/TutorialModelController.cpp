@@ -27,12 +27,9 @@ engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) 
 }
 
 void TutorialModelController::SelectUniformChange(int index) {
-    for (const auto* models : {&Footballer1stControllers, &Footballer2ndControllers}) {
-        if (index >= static_cast<int>(models->size())) continue;
-        (*models)[SelectModleIndex]->Object()->SetActive(false);
-        (*models)[index]->Object()->SetActive(true);
-    }
-    SelectModleIndex = index;
+    for (const auto* models : {&Footballer1stControllers, &Footballer2ndControllers})
+        for (int i = 0; i < static_cast<int>(models->size()); ++i)
+            (*models)[i]->Object()->SetActive(i == index);
 }
 
 REGISTER_COMPONENT(TutorialModelController)

@@ -17,7 +17,6 @@ private:
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
     std::vector<Model> Footballer1stControllers, Footballer2ndControllers;  // by kit
-    int SelectModleIndex = 0;
 
     BOOST_DESCRIBE_CLASS(TutorialModelController, (engine::Component), (), (),
                          (FootballerModelController, Footballer1stControllers, Footballer2ndControllers))

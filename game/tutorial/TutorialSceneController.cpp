@@ -7,6 +7,7 @@
 #include "game/net/UserDataManager.h"
 #include "game/recruit/PlayGachDeliveryData.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/TutorialView.h"
 #include "game/ui/CommonHeaderController.h"
 
 namespace game {
@@ -27,6 +28,8 @@ engine::Routine TutorialSceneController::OnStart() {
         scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
         co_return;
     }
+    if (const auto& pages = tutorials->TutorialPrefabObject)
+        co_await pages->Get<TutorialView>()->FadeAnimation(false);
     auto firstDraw = std::make_shared<PlayGachDeliveryData>();
     firstDraw->IsTutorial = true;
     scenes->ChangeScene(GameSceneName::Scout, firstDraw, false, true, false);

@@ -8,12 +8,6 @@
 #include "game/core/flow/Loading.h"
 
 namespace game {
-namespace {
-
-// After a turn the controls rest: the second tap of an impatient player must not found the club unread.
-constexpr float restAfterTurn = 0.4f;
-
-}  // namespace
 
 engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts) {
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
@@ -46,11 +40,11 @@ std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<Tutorial
 }
 
 void TutorialView::NextPageButton() {
-    if (!turning.IsRunning() && !isFinished) turning = StartRoutine(TurnForward());
+    if (CanTurn()) turning = StartRoutine(TurnForward());
 }
 
 void TutorialView::BackPageButton() {
-    if (!turning.IsRunning() && !isFinished && PageNumber > 0) ShowPage(PageNumber - 1);
+    if (CanTurn() && PageNumber > 0) ShowPage(PageNumber - 1);
 }
 
 engine::Routine TutorialView::TurnForward() {
@@ -61,12 +55,12 @@ engine::Routine TutorialView::TurnForward() {
         co_return;
     }
     ShowPage(PageNumber + 1);
-    co_await engine::Seconds(restAfterTurn);
 }
 
 void TutorialView::ShowPage(int page) {
     BackgroundPatternImageObjects[PageNumber]->SetActive(false);
     PageNumber = page;
+    rest.Begin();
     BackgroundPatternImageObjects[PageNumber]->SetActive(true);
     TutorilaBodyMainText[page]->SetText(pages[page].body);
     if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].sub);

@@ -2,6 +2,7 @@
 #include "game/core/flow/TipsLoadUIController.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
 #include "game/tutorial/FirstTutorialController.h"
+#include "game/tutorial/PageRest.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ private:
     };
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
+    bool CanTurn() const { return rest.IsOver() && !turning.IsRunning() && !isFinished; }
     engine::Routine TurnForward();
     void ShowPage(int page);
     void ShowTitle(const std::string& title);
@@ -41,6 +43,7 @@ private:
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;
     int PageNumber = 0;
+    PageRest rest;
     bool isFinished = false;
     engine::RoutineHandle turning;
 

@@ -60,6 +60,7 @@ int Run(const char* settingsFile, const char* tool) {
         world.emplace(engine::PrivateFolder() + "sample-world.json");
         game::DeploymentSettings::Read(world->Settings());
         sample::SpeakMachinesLanguage();
+        if (tool) world->Command("know");  // the tools' device has a club from the start
     }
     if (tool) {
         game::DevTools::SceneGenerator = SCENE_GENERATOR;
