@@ -1,0 +1,81 @@
+// All panels of a match moving at once: a frame of theirs without drawing. One millisecond is the limit.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/World.h"
+#include "engine/storage/Folders.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/match/hud/MatchSceneView.h"
+#include "tests/tour/screens/LineUps.h"
+#include "tests/tour/screens/SampleWorldHere.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float frame = 1 / 30.0f;
+
+struct Panels {
+    Panels() {
+        SetDeviceFolder(device);
+        GiveSampleWorld();
+        manager = SceneObject::New("Manager")->AddComponent<game::MatchScenePlaybackManager>();
+        manager->Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
+        GiveLineUps();
+        auto canvas = SceneObject::New("Canvas")->AddComponent<Canvas>()->Object();
+        view = Instantiate<game::MatchSceneView>("UI/Match/Prefabs/MatchView", canvas);
+        view->StartRoutine(view->Initialze({"Velmora", 1}, {"Port Halvek", 2}));
+        for (int i = 0; i < 60; ++i) StepFrame(frame);
+        view->Show(game::MatchSceneView::Phase::Playing);
+        turn.ShooterBaseParameter = 84, turn.ShooterBuffParameter = 99;
+        turn.BlockerBaseParameter = 81, turn.BlockerBuffParameter = 90;
+    }
+    ~Panels() {
+        World::Clear();
+        std::filesystem::remove_all(device);
+    }
+
+    void StartAll() {
+        const auto *mine = &*manager->MyTeamStartingMemberDatas[0],
+                   *other = &*manager->VsTeamStartingMemberDatas[10];
+        const int skill = game::SkillDatabase::GetAll()[3].Id;
+        for (bool isLeft : {true, false}) view->SkillPlay(isLeft, skill, false, false);
+        view->ParameterPlay(mine, other, &turn, true, game::HighlightActionType::Sho_Gk, false);
+        view->ChangePlay(&*manager->MyTeamBenchMemberDatas[2], mine);
+        for (bool isHome : {true, false}) view->TacticsChangePlay(3, 5, isHome);
+        view->ClockPlay();
+        view->ScorePlay(true);
+        view->HighlightGoalAnimationPlay();
+        view->CommentaryPlay(301, -1);
+    }
+
+    void Frame() {
+        StepFrame(frame);
+        for (Canvas* canvas : Canvas::BackmostFirst())
+            corners += canvas->UpdateContent().Quads().vertices.size();
+    }
+
+    const std::filesystem::path device = std::filesystem::temp_directory_path() / "panels-bench";
+    Ptr<game::MatchScenePlaybackManager> manager;
+    Ptr<game::MatchSceneView> view;
+    game::MatchTurnData turn;
+    std::size_t corners = 0;  // drawn so far
+};
+
+void MovingMatchPanels(benchmark::State& state) {
+    Panels panels;
+    int frames = 0;
+    for (auto _ : state) {
+        if (frames++ % 12 == 0) panels.StartAll();  // before any of them rests
+        panels.Frame();
+    }
+    state.counters["corners a frame"] = static_cast<double>(panels.corners) / state.iterations();
+}
+BENCHMARK(MovingMatchPanels)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
