@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 #include "engine/core/Loop.h"
@@ -81,6 +82,20 @@ bool Shows(const std::string& path, const std::string& text) {
     return false;
 }
 
+std::string ShownIn(const std::string& path) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Text>())
+            if (!shown->GetText().empty()) return shown->GetText();
+    return "";
+}
+
+// What was noted of an object, perhaps on another device.
+std::string Noted(const std::string& object) {
+    std::string text;
+    std::getline(std::ifstream(pictureFolder + "/" + object + ".txt"), text);
+    return text;
+}
+
 bool IsShown(const std::string& scene) {
     if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
     auto manager = game::GameSceneManager::Instance();
@@ -108,7 +123,7 @@ Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) 
         if (command.word == "with") LetCome(command);
     while (at < commands.size()) {
         const Command& command = commands[at++];
-        if (command.word == "restart") return End::Restart;
+        if (command.word == "restart") return command.arguments.empty() ? End::Restart : End::Move;
         if (command.word == "kill") return End::Kill;
         if (command.word == "start") {
             World::LoadScene(command.arguments[0]);
@@ -181,10 +196,13 @@ void Player::Do(const Command& command) {
         Step();
         Input::Press(Key::SelectAll);
         Step();
-        Input::Type(words[1]);
+        Input::Type(words[1] == "noted" ? Noted(words[2]) : words[1]);
         Step();
         Input::Press(Key::Enter);
         Step();
+    } else if (command.word == "note") {
+        Await(command, words[0], [&] { return !ShownIn(words[0]).empty(); });
+        std::ofstream(pictureFolder + "/" + words[0] + ".txt") << ShownIn(words[0]);
     } else if (command.word == "see") {
         if (words.size() > 1)
             Await(command, "the text \"" + words[1] + "\" in " + words[0],

@@ -16,7 +16,7 @@ public:
 
     Player(std::string script, std::string pictureFolder, Ask ask);
 
-    enum class End { Done, Restart, Kill };
+    enum class End { Done, Restart, Kill, Move };
     // Plays from the command at that place on; moves the place behind what was played.
     End Play(const std::vector<Command>& commands, std::size_t& at);
 

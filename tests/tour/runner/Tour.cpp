@@ -32,6 +32,7 @@ namespace {
 
 constexpr int restartCode = 40;
 constexpr int killCode = 41;
+constexpr int moveCode = 42;
 
 struct Line {
     int socket;
@@ -85,7 +86,7 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     if (end == Player::End::Kill) std::_Exit(killCode);
     engine::World::Clear();
     engine::Window::Close();
-    return end == Player::End::Restart ? restartCode : 0;
+    return end == Player::End::Restart ? restartCode : end == Player::End::Move ? moveCode : 0;
 }
 
 // The world's side of the line, until the client ends.
@@ -103,8 +104,7 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
     }
 }
 
-int RunClients(char** arguments, const std::string& script, const std::string& out,
-               const std::string& device) {
+int RunClients(char** arguments, const std::string& script, const std::string& out, std::string device) {
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
     std::ofstream(out + "/deployment.json") << world.Settings();
@@ -125,7 +125,10 @@ int RunClients(char** arguments, const std::string& script, const std::string& o
         int status = 0;
         waitpid(child, &status, 0);
         int code = WIFEXITED(status) ? WEXITSTATUS(status) : 1;
-        if (code != restartCode && code != killCode) return code;
+        if (code == moveCode)
+            fs::create_directories(device += "/next");
+        else if (code != restartCode && code != killCode)
+            return code;
     }
 }
 
