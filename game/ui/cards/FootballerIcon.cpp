@@ -143,7 +143,8 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
         int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
                                                           : FootballerLevelDatabase::FootballerLevelMin;
         content.total = Extension::GetTotalPower(master, level);
-        content.selection = ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
+        content.selection =
+            ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
     }
     return content;
 }
@@ -184,6 +185,7 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
         AbilityValue->SetText(std::to_string(selection.value_or(0)));
         AbilityName->SetEnabled(true);
         AbilityName->SetText(texts.GetString(GetLabel(ability)));
+        PlaceAbilityName();
         AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
     } else if (sort == Sort::Nationality) {
         AbilityParent->SetActive(false);
@@ -197,6 +199,15 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
         Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[",
                           selection ? std::to_string(*selection) : "", "]");
     }
+}
+
+// Beside its value seven stars leave room for three narrow letters. A longer name stands above it.
+void FootballerIcon::PlaceAbilityName() {
+    constexpr float room = 52;
+    constexpr glm::vec2 beside(-39, 0), above(-10, 20);
+    const bool isLong = AbilityName->PreferredWidth() > room;
+    AbilityName->transform().SetAnchoredPosition(AbilityValue->transform().AnchoredPosition() +
+                                                 (isLong ? above : beside));
 }
 
 void FootballerIcon::Adjust(ViewType viewType) {
@@ -291,6 +302,7 @@ void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
           &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
         CopyText(from.*text, this->*text);
     AbilityName->SetColor(from.AbilityName->GetColor());
+    PlaceAbilityName();
     for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
                                             &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
         (this->*part)->SetActive((from.*part)->ActiveSelf());

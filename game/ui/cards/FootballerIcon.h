@@ -72,6 +72,7 @@ private:
     void Show(const Content& content);
     void ShowStamina(const UserFootballer* owned, TeamType teamType);
     void ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID);
+    void PlaceAbilityName();
     void Adjust(ViewType viewType);
     void LoadFlag(int countryID);
     void LoadPortrait(const std::string& path);

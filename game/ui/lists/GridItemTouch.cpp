@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
+#include "game/core/UISoundType.h"
 #include "game/ui/widgets/ButtonCaller.h"
 
 namespace game {
@@ -133,7 +134,9 @@ void GridItemTouch::OnFrame() {
 void GridItemTouch::OnPointerClick(engine::PointerEvent&) {
     if (!IconButton->IsEnabled() || Type != EventType::Pressed) return;
     Type = EventType::None;
-    if (IsPossibleTouch && !MaskImage->IsActiveAndEnabled()) Tap();
+    if (!IsPossibleTouch || MaskImage->IsActiveAndEnabled()) return;
+    UISoundTypeExtensions::Play(UISoundType::Tap);
+    Tap();
 }
 
 void GridItemTouch::Tap() {

@@ -94,7 +94,7 @@ void CardsScreen::PutFootballers() {
                           {"Seven", 7},
                           {"Sorted by shooting", 5, View::Roster, Sort::SHO},
                           {"By tackling", 4, View::Roster, Sort::TKL},
-                          {"By saving", 4, View::Roster, Sort::SAV},
+                          {"By saving", 7, View::Roster, Sort::SAV},
                           {"By nation", 3, View::Roster, Sort::Nationality},
                           {"Not owned yet", 5, View::Recruit, Sort::SHO, false},
                           {"New", 3},
