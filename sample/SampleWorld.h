@@ -38,6 +38,8 @@ public:
     //                          club's latest match; "byes", some clubs of the tournament needn't play at first
     //   season next            the next season has just begun
     //   season leave           the player's club has never been in a season
+    //   season none            there has never been any, until one of these begins
+    //   challenge won          the player's club has won all of its ordinary matches
     //   recruit ID …           the next draws bring these footballers and items
     //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
     //   recruit none           there is none any more

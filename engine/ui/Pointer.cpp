@@ -46,12 +46,25 @@ void Press(PointerEvent& event) {
     if (event.dragged) Execute(event.dragged, &PressForDragHandler::OnPressForDrag, event);
 }
 
+// An object follows one finger at a time.
+bool IsDraggedByAnother(const PointerEvent& event) {
+    return std::ranges::any_of(pointers, [&event](const auto& pointer) {
+        const PointerEvent& other = pointer.second;
+        return other.finger != event.finger && other.dragging && other.dragged == event.dragged;
+    });
+}
+
 void Drag(PointerEvent& event) {
     if (!event.dragged) return;
     if (!event.dragging) {
         if (event.useDragThreshold &&
             glm::distance(event.position, event.pressPosition) < PointerSystem::DragThreshold())
             return;
+        if (IsDraggedByAnother(event)) {
+            event.dragged = nullptr;
+            event.mayClick = false;
+            return;
+        }
         event.dragging = true;
         Execute(event.dragged, &DragBeginHandler::OnDragBegin, event);
     }

@@ -49,7 +49,8 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const GroupMatc
     return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
         CSMatchType::GroupLeague, match->id, MemberOf(list.match_members, match->championship_user_id_home),
         MemberOf(list.match_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
-        TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no), TimeOf(list.schedules, match->match_no)});
+        TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no), TimeOf(list.schedules, match->match_no),
+        match->match_no == 1});
 }
 
 std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const TournamentMatchList& list,
@@ -68,10 +69,10 @@ std::string ChampionshipNextMatch::KickOffText() const {
     return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString("HH:mm")) : "";
 }
 
-// Before the first ranking all are level, and beginners have no places.
+// Before the first match all are level, and beginners have no places.
 std::string ChampionshipNextMatch::PlaceText(const std::shared_ptr<ChampionshipUser>& club) const {
     if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
-    return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", std::max(1, club->group_ranking));
+    return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", IsFirst ? 1 : std::max(1, club->group_ranking));
 }
 
 void ChampionshipNextMatch::Remember() const {

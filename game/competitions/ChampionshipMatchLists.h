@@ -15,7 +15,8 @@ struct ChampionshipNextMatch {
     std::shared_ptr<ChampionshipUser> Home, Away;  // null: unknown
     int HomeOver = 0, AwayOver = 0;                // their power
     std::string Title;
-    Text ServerTime;  // of its kick-off; empty when it isn't known
+    Text ServerTime;       // of its kick-off; empty when it isn't known
+    bool IsFirst = false;  // of the league: nobody has a place yet
 
     // Null when there is none.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);

@@ -78,24 +78,35 @@ void UpdateChallenge(Club& club) {
                              [](const auto& match) { return match->challenge_match_id; });
 }
 
+namespace {
+
+void Win(Club& club, int stage, int rank, int count, int missions) {
+    UpdateChallenge(club);
+    for (const auto& row : ChallengeMatchDatabase::GetAll()) {
+        if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > count) continue;
+        UpdateChallenge(club);
+        auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, row.Id);
+        match->state = Cleared;
+        match->mission_1_state = 1, match->mission_2_state = missions > 1,
+        match->mission_3_state = missions > 2;
+    }
+}
+
+}  // namespace
+
 // Two stages with everything there is to achieve, one just won, two matches of the next.
 void FinishFirstStages(Club& club) {
-    auto win = [&](int stage, int rank, int count, int missions) {
-        UpdateChallenge(club);
-        for (const auto& row : ChallengeMatchDatabase::GetAll()) {
-            if (row.ChallengeStageId != stage || row.Rank != rank || row.MatchNo > count) continue;
-            UpdateChallenge(club);
-            auto* match = Find(club.challenge_matches, &UserChallengeMatch::challenge_match_id, row.Id);
-            match->state = Cleared;
-            match->mission_1_state = 1, match->mission_2_state = missions > 1,
-            match->mission_3_state = missions > 2;
-        }
-    };
     for (int stage : {1, 2})
-        for (int rank : {Normal, Hard}) win(stage, rank, 9, 3);
-    win(3, Normal, 9, 2);
-    win(4, Normal, 2, 2);
-    win(4, Normal, 1, 3);
+        for (int rank : {Normal, Hard}) Win(club, stage, rank, 9, 3);
+    Win(club, 3, Normal, 9, 2);
+    Win(club, 4, Normal, 2, 2);
+    Win(club, 4, Normal, 1, 3);
+}
+
+void FinishOrdinaryStages(Club& club) {
+    for (const auto& stage : ChallengeStageDatabase::GetAll())
+        if (stage.Id < firstSpecialStage)
+            for (int rank : {Normal, Hard}) Win(club, stage.Id, rank, 9, 3);
 }
 
 std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {

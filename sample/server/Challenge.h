@@ -10,6 +10,7 @@ void UpdateChallenge(Club& club);
 
 // What somebody has won who has played since the season began.
 void FinishFirstStages(Club& club);
+void FinishOrdinaryStages(Club& club);  // and who has won all of them
 
 // The first match of the ordinary stages that is open and not won yet; null when all are won.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);

@@ -43,6 +43,7 @@ private:
 
 // What the command "season" asks for beside a step.
 struct SeasonWishes {
+    bool isNone = false;       // there has never been one
     int step = 0, state = 0;   // the state that this step is told to have; every other one is at its end
     bool isForfeited = false;  // the player's latest match of the league
     bool isCupSmall = false;   // some clubs go on without playing

@@ -44,6 +44,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     for (auto* told : {&caller.club->results_told, &caller.club->match_rewards_told})
         if (*told == Club::Telling::Told) *told = Club::Telling::Arrived;
     MessageGetSeasonList::MessageReceiveData reply;
+    if (caller.world.season.isNone) return reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
         reply.championship_users.push_back(campaign->members[0]);

@@ -13,6 +13,7 @@
 #include "game/net/AccountMessages.h"
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
+#include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
 #include "sample/server/News.h"
 #include "sample/tables/MasterTables.h"
@@ -240,6 +241,10 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (words.size() != 2 || !world.RaiseTable(words[1])) return "raise needs the name of a master table";
     } else if (word == "season") {
         return BeginSeason(words);
+    } else if (word == "challenge") {
+        if (words.size() != 2 || words[1] != "won") return "challenge can only be won";
+        for (const auto& club : world.Clubs())
+            if (!club->devices.empty()) FinishOrdinaryStages(*club);
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
     } else if (word == "away") {
@@ -252,7 +257,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
             for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         }
     } else if (word == "have") {
-        if (words.size() != 3) return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
+        if (words.size() != 3)
+            return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
         const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
         for (const auto& club : world.Clubs()) {
             if (club->devices.empty()) continue;
@@ -315,12 +321,17 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
     const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
     const int step = words.size() > 1 ? std::atoi(words[1].c_str()) : 0;
     if (words.size() == 2 && words[1] == "next") {
+        world.season = {};
         world.BeginNextSeason(now);
         return "";
     }
     if (words.size() == 2 && words[1] == "leave") {
         for (const auto& club : world.Clubs())
             if (!club->devices.empty()) club->campaigns = Empty, club->division_rank = 0;
+        return "";
+    }
+    if (words.size() == 2 && words[1] == "none") {
+        world.season = {.isNone = true};
         return "";
     }
     if (!ChampionshipSequenceDatabase::TryGet(step)) return "season needs a step of m_championship_sequence";

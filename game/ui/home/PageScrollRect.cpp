@@ -155,7 +155,7 @@ void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     // A swipe leads to the next page in its direction, unless the finger has already brought another one.
     if (isSwipe && std::lround(page) == CurrentIndex) page += way > 0 ? -1.0f : 1.0f;
     if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));
-    if (page != shown) MoveTo(page, PagingAnimationTime);
+    MoveTo(page, PagingAnimationTime);
 }
 
 void PageScrollRect::OnDisabled() { IsAnimation = IsDrag = IsClick = false; }

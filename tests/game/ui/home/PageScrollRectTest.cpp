@@ -99,6 +99,27 @@ TEST_F(PageScrollRectTest, ATouchOnAMovingStripNeverMakesItJump) {
     EXPECT_EQ(strip->GetCurrentIndex(), 1);
 }
 
+TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
+    SetUpWith(3);
+    const glm::vec2 middle = Middle(strip->Object());
+    engine::Input::PutDown(0, middle);
+    engine::Input::PutDown(1, middle + glm::vec2(100, 0));
+    Run(1);
+    for (int i = 1; i <= 5; ++i) {
+        engine::Input::Move(0, middle - glm::vec2(20 * i, 0));
+        engine::Input::Move(1, middle + glm::vec2(100 + 15 * i, 0));
+        Run(1);
+        EXPECT_NEAR(PlaceOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
+    }
+    engine::Input::LiftUp(1, middle);
+    Run(5);
+    const float held = PlaceOf(0);
+    EXPECT_LT(held, -0.15f) << "the finger that holds it is still there";
+    Run(5);
+    EXPECT_EQ(PlaceOf(0), held);
+    engine::Input::LiftUp(0, middle);
+}
+
 TEST_F(PageScrollRectTest, NoneAndOneStandStill) {
     for (int count : {0, 1}) {
         items.clear();
