@@ -55,6 +55,9 @@ void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewe
         GroupRankText->SetText(rank(league, Ranking::GroupLeague));
     const bool hasCup = season.division_rank > 0 && !isRunning && cup > 0;
     TournamentRankText->SetText(hasCup ? rank(cup, Ranking::Tournament) : notHeld);
+    GroupTrophyIcon->Show(season.division_rank, isRunning ? std::nullopt : ClubAchievements::MedalOf(season));
+    TournamentTrophyIcon->Show(season.division_rank,
+                               isRunning ? std::nullopt : ClubAchievements::CupOf(season));
     RecordText->SetText(Format("{0} - {1} - {2}", season.win_num, season.draw_num, season.lose_num));
     GoalScoreText->SetText((season.goal_difference > 0 ? "+" : "") + std::to_string(season.goal_difference));
 }

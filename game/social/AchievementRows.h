@@ -34,11 +34,12 @@ private:
     using TextPtr = engine::Ptr<engine::Text>;
 
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
+    engine::Ptr<TrophyView> GroupTrophyIcon, TournamentTrophyIcon;
     TextPtr SeasonText, GroupRankText, TournamentRankText, RecordText, GoalScoreText;
 
     BOOST_DESCRIBE_CLASS(CSHistoryListItem, (RowPoolListItem), (), (),
-                         (RankBadge, SeasonText, GroupRankText, TournamentRankText, RecordText,
-                          GoalScoreText))
+                         (RankBadge, GroupTrophyIcon, TournamentTrophyIcon, SeasonText, GroupRankText,
+                          TournamentRankText, RecordText, GoalScoreText))
 };
 
 }  // namespace game

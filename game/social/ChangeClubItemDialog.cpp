@@ -4,33 +4,30 @@
 #include "game/core/Format.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/UserDataManager.h"
+#include "game/shop/ItemConfirmDialog.h"
 
 namespace game {
-
-void ClubItemCell::Show(ItemIcon::ViewType view, int newItemID, bool isChosen, engine::Action<int> listener) {
-    if (std::exchange(itemID, newItemID) != newItemID) Card->SetupWithMasterData(view, itemID);
-    Object()->name = Format(ItemTextFormat, itemID);
-    Frame->SetActive(isChosen);
-    onTouched = std::move(listener);
-}
 
 engine::Answer<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
     using enum ItemDatabase::ItemType;
     current = chosen = currentItemID;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
-        if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type))
-            owned.push_back(item->item_id);
+        if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) owned.push_back(item);
     SetButtonInteractable(ButtonAreaType::OK, false);
-    const bool isEmblem = type == Emblem;
-    const auto view = isEmblem ? ItemIcon::ViewType::Emblems : ItemIcon::ViewType::Uniforms;
     const auto kind =
-        isEmblem ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
-    ListSetBase::UpdateNode bind(this, [this, view](int index, ObjectPtr cell) {
-        const int item = owned[static_cast<std::size_t>(index)];
-        cell->Get<ClubItemCell>()->Show(view, item, item == chosen, {this, &ChangeClubItemDialog::OnTouched});
+        type == Emblem ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
+    const auto setUp =
+        type == Emblem ? &GridListItem::SetUpForEmblemList : &GridListItem::SetUpForUniformList;
+    ListSetBase::UpdateNode bind(this, [this, kind, setUp](int index, ObjectPtr node) {
+        const auto& item = owned[static_cast<std::size_t>(index)];
+        auto cell = node->Get<GridListItem>();
+        node->name = Format(GridListItem::ItemTextFormat, item->item_id);
+        ((*cell).*setUp)(item, kind, {this, &ChangeClubItemDialog::OnTouched},
+                         {this, &ChangeClubItemDialog::DisplayItemInformation});
+        cell->GetGridItemTouch()->SetActiveSelectFrame(item->item_id == chosen, 0);
     });
     StartRoutine(
-        Items->Show("UI/Club/Prefabs/ClubItemCell", {.type = kind, .columns = 3}, owned.size(), bind));
+        Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = kind, .columns = 3}, owned.size(), bind));
     const bool isMeant = co_await Ask();
     co_return isMeant ? chosen : 0;
 }
@@ -38,8 +35,16 @@ engine::Answer<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, in
 void ChangeClubItemDialog::OnTouched(int itemID) {
     if (std::exchange(chosen, itemID) == itemID) return;
     SetUIButtonInteractable(ButtonAreaType::OK, chosen != current);
-    Items->Rebind();
+    for (const auto& cell : Items->GridItemList)
+        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == chosen, 0);
     OnChosen(itemID);
+}
+
+void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
+    for (const auto& item : owned)
+        if (item->item_id == itemID)
+            if (auto details = ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, item->num))
+                return details->RequestBegin();
 }
 
 engine::Answer<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
@@ -55,9 +60,10 @@ engine::Answer<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
 }
 
 void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
-    NonSelectMessage->SetActive(false);
-    NewEmblem->Object()->SetActive(true);
-    NewEmblem->SetUp(ItemDatabaseExtention::GetEmblemId(itemID, 0), CameraSetter::DepthType::Non);
+    const int emblem = ItemDatabaseExtention::GetValidEmblem(itemID);
+    NonSelectMessage->SetActive(emblem == 0);
+    NewEmblem->Object()->SetActive(emblem > 0);
+    NewEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
 }
 
 engine::Answer<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearers) {
@@ -71,7 +77,6 @@ engine::Answer<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearer
     co_return chosen;
 }
 
-REGISTER_COMPONENT(ClubItemCell)
 REGISTER_COMPONENT(ChangeClubProfileEmblemDialog)
 REGISTER_COMPONENT(ChangeClubProfileUniformDialog)
 

@@ -1,28 +1,13 @@
 #pragma once
 #include "game/models/EmblemView.h"
 #include "game/social/ClubProfileSettingFootballerController.h"
-#include "game/ui/cards/ItemIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 #include "game/ui/lists/GridListSet.h"
 
 namespace game {
 
-// A cell with an emblem or a kit that the club owns.
-class ClubItemCell : public ListNodeBase {
-public:
-    void Show(ItemIcon::ViewType view, int itemID, bool isChosen, engine::Action<int> onTouched);
-    void OnTouch() { onTouched(itemID); }
-
-private:
-    engine::Ptr<ItemIcon> Card;
-    engine::Ptr<engine::SceneObject> Frame;
-    int itemID = 0;
-    engine::Action<int> onTouched;
-
-    BOOST_DESCRIBE_CLASS(ClubItemCell, (ListNodeBase), (OnTouch), (), (Card, Frame, onTouched))
-};
-
-// Chooses what the club wears from what it owns. OK is only there for something else than now.
+// Chooses what the club wears from what it owns. OK is only there for something else than now. A long touch
+// tells more about an item.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
     engine::Answer<int> Choose(ItemDatabase::ItemType type, int currentItemID);  // an item, 0 when cancelled
@@ -30,9 +15,10 @@ protected:
 
 private:
     void OnTouched(int itemID);
+    void DisplayItemInformation(int itemID);
 
     engine::Ptr<GridListSet> Items;
-    std::vector<int> owned;
+    List<UserItem> owned;
     int current = 0, chosen = 0;
 
     BOOST_DESCRIBE_CLASS(ChangeClubItemDialog, (ButtonDialog), (), (), (Items))

@@ -6,6 +6,17 @@
 #include "game/core/TextManager.h"
 
 namespace game {
+namespace {
+
+using Trophy = ClubAchievements::Trophy;
+
+std::optional<Trophy> FirstWon(const ChampionshipProfile& season, std::initializer_list<Trophy> trophies) {
+    for (Trophy trophy : trophies)
+        if (season.division_rank > 0 && ClubAchievements::HasWon(season, trophy)) return trophy;
+    return std::nullopt;
+}
+
+}  // namespace
 
 std::string ClubAchievements::CompetitionOf(Trophy trophy) {
     return TextOf(trophy <= Trophy::CupBronze ? "PROFILE_ACHIEVEMENT_TOURNAMENT"
@@ -45,6 +56,14 @@ bool ClubAchievements::HasWon(const ChampionshipProfile& season, Trophy trophy) 
             return league == 3;
     }
     return false;
+}
+
+std::optional<ClubAchievements::Trophy> ClubAchievements::CupOf(const ChampionshipProfile& season) {
+    return FirstWon(season, {Trophy::CupGold, Trophy::CupSilver, Trophy::CupBronze});
+}
+
+std::optional<ClubAchievements::Trophy> ClubAchievements::MedalOf(const ChampionshipProfile& season) {
+    return FirstWon(season, {Trophy::LeagueGold, Trophy::LeagueSilver, Trophy::LeagueBronze});
 }
 
 std::vector<ClubAchievements::DivisionTrophies> ClubAchievements::ByDivision(

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "game/net/ChampionshipRecords.h"
@@ -15,6 +16,8 @@ struct ClubAchievements {
     static std::string PlaceOf(Trophy trophy);
 
     static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
+    static std::optional<Trophy> CupOf(const ChampionshipProfile& season);  // beginners win nothing
+    static std::optional<Trophy> MedalOf(const ChampionshipProfile& season);
 
     struct DivisionTrophies {
         int division = 0;

@@ -108,20 +108,20 @@ void ClubProfileSceneController::ShowClub() {
     ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
 }
 
-// The last two seasons with a result: gold, silver and bronze, which in the cup is for the semi-finals.
+// The last two seasons with a result. Only the first of a league reaches the cup.
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
         LeagueAreaObject[i]->SetActive(honour && honour->group_type != 0);
         if (!honour || honour->group_type == 0) continue;
         const auto type = static_cast<CommonDisplay::RankingDisplayType>(honour->group_type);
-        const bool isCup = type == CommonDisplay::RankingDisplayType::Tournament;
-        const int third = isCup ? 4 : 3;
-        const int metal = honour->ranking == third ? 2 : honour->ranking <= 2 ? honour->ranking - 1 : -1;
-        Trophies[i]->Object()->SetActive(metal >= 0);
-        if (metal >= 0)
-            Trophies[i]->SetUp(honour->division_rank,
-                               static_cast<ClubAchievements::Trophy>(isCup ? metal : metal + 3));
+        ChampionshipProfile season;
+        season.division_rank = honour->division_rank;
+        season.group_ranking = honour->ranking;
+        if (type == CommonDisplay::RankingDisplayType::Tournament)
+            season.group_ranking = 1, season.tournament_ranking = honour->ranking;
+        const auto cup = ClubAchievements::CupOf(season);
+        Trophies[i]->Show(honour->division_rank, cup ? cup : ClubAchievements::MedalOf(season));
         LeagueNameText[i]->SetText(TextManager::Instance().GetString(
             "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(honour->division_rank)));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));

@@ -36,11 +36,6 @@ FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::Messa
     return Of(profile, ButtonSetType::Non);
 }
 
-int FriendListItemData::EmblemPicture() const {
-    auto item = ItemDatabase::TryGet(EmblemID);
-    if (!item) return 0;
-    auto end = MenuUtility::ConvertServerTimeToClientTime(item->ValidityDt);
-    return end && *end < MenuUtility::CurrentTime() ? 0 : item->ItemParam1;
-}
+int FriendListItemData::EmblemPicture() const { return ItemDatabaseExtention::GetValidEmblem(EmblemID); }
 
 }  // namespace game

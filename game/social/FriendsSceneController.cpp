@@ -23,6 +23,14 @@
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
+namespace {
+
+bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
+    return club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
+}
+
+}  // namespace
+
 engine::Routine FriendsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
                                                                         true);
@@ -88,8 +96,7 @@ FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
     Clubs clubs;
     for (const auto& entry : reply.user_friends) {
-        if (onlyFriends && entry->friend_state != static_cast<int>(MessageGetFriends::StateType::Friends))
-            continue;
+        if (onlyFriends && !IsFriend(entry)) continue;
         auto profile = std::find_if(reply.user_profiles.begin(), reply.user_profiles.end(),
                                     [&](const auto& each) { return each->user_id == entry->user_id; });
         if (profile != reply.user_profiles.end()) clubs.push_back(FriendListItemData::Of(**profile, buttons));
@@ -287,7 +294,8 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
 // After an answer that changed nothing, too: he may look for somebody else.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
-    co_await FriendActions::Request(club.UserID);
+    if (auto reply = co_await FriendActions::Request(club.UserID))
+        NowFriendCount = static_cast<int>(std::ranges::count_if(reply->user_friends, IsFriend));
     ShowSearchGroup();
 }
 
@@ -300,6 +308,7 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
     if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
     auto reply = co_await FriendActions::Respond(club.UserID, response);
     if (!reply) co_return;
+    NowFriendCount += response == ResponsType::Accept;
     Clubs clubs = MakeFriendItemList(*reply, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));
     Run(CreateFriendList(std::move(clubs)));

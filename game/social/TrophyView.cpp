@@ -15,6 +15,11 @@ void TrophyView::SetUp(int division, ClubAchievements::Trophy trophy, bool isSil
     image->SetColor(*engine::Color::FromHex(isSilhouette ? "#0C050D" : metals[kind % 3]));
 }
 
+void TrophyView::Show(int division, std::optional<ClubAchievements::Trophy> trophy) {
+    Object()->SetActive(trophy.has_value());
+    if (trophy) SetUp(division, *trophy);
+}
+
 REGISTER_COMPONENT(TrophyView)
 
 }  // namespace game

@@ -8,6 +8,7 @@ namespace game {
 class TrophyView : public engine::Component {
 public:
     void SetUp(int division, ClubAchievements::Trophy trophy, bool isSilhouette = false);
+    void Show(int division, std::optional<ClubAchievements::Trophy> trophy);  // or nothing
 
 private:
     std::vector<engine::SpriteRef> Cups, Medals;  // by division, from C on

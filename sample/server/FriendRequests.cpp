@@ -41,22 +41,22 @@ void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now)
         if (auto club = world.Find(id)) CountDeed(*club, Deed::AddFriend, now);
 }
 
-enum class Which { Friends, Received, Sent };
+enum class Which { Friends, Received, Sent, SentAndFriends };
 
 MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
     MessageGetFriends::MessageReceiveData reply;
     int self = caller.club->Id();
     for (const auto& friendship : caller.world.Friendships()) {
         bool isFrom = friendship->from == self, isTo = friendship->to == self;
-        bool isListed = which == Which::Friends    ? friendship->is_accepted && (isFrom || isTo)
-                        : which == Which::Received ? !friendship->is_accepted && isTo
-                                                   : !friendship->is_accepted && isFrom;
+        bool isListed = friendship->is_accepted
+                            ? (isFrom || isTo) && (which == Which::Friends || which == Which::SentAndFriends)
+                            : (isTo && which == Which::Received) ||
+                                  (isFrom && (which == Which::Sent || which == Which::SentAndFriends));
         auto other = caller.world.Find(isFrom ? friendship->to : friendship->from);
         if (!isListed || !other) continue;
         auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
         info->user_id = other->Id();
-        info->friend_state =
-            static_cast<int>(friendship->is_accepted ? Relation::Friends : Relation::RequestNow);
+        info->friend_state = FriendState(caller.world, self, other->Id());
         reply.user_friends.push_back(info);
         reply.user_profiles.push_back(std::make_shared<UserProfile>(other->Profile()));
     }
@@ -79,7 +79,7 @@ MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFr
         throw Refusal(known->is_accepted ? FRIEND_ALREADY : FRIEND_ALREADY_APPLIED);
     CheckRoom(caller, *other);
     caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
-    return ListFriends(caller, Which::Sent);
+    return ListFriends(caller, Which::SentAndFriends);
 }
 
 MessageGetFriends::MessageReceiveData Respond(Caller& caller,

@@ -39,6 +39,11 @@ int ItemDatabaseExtention::GetEquipItemId(int baseItemId, int equipItemId) {
     return item ? item->ItemParam1 : 0;
 }
 
+int ItemDatabaseExtention::GetValidEmblem(int itemId) {
+    auto item = ItemDatabase::TryGet(itemId);
+    return item && IsValid(*item) ? item->ItemParam1 : 0;
+}
+
 std::optional<UniformMaster> ItemDatabaseExtention::GetUniformMaster(int baseItemId, int equipItemId) {
     int uniformId = GetEquipItemId(baseItemId, equipItemId);
     auto uniform = UniformDatabase::TryGet(uniformId);

@@ -19,6 +19,8 @@ struct ItemDatabaseExtention {
         return GetEquipItemId(baseItemId, equipItemId);
     }
 
+    static int GetValidEmblem(int itemId);  // of one item alone; 0 when it has expired, too
+
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);
 
     // The same for a player or a club's profile: UserData, UserProfile, MessageUserGetUserProfile's reply.

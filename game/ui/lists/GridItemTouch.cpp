@@ -222,6 +222,8 @@ GridItemTouch::Frame GridItemTouch::FrameOf(ListNodeType type) {
         case Kind::SubstitudeFromRoleChange:
         case Kind::EquipmentItemList:
         case Kind::UseItemList:
+        case Kind::EmblemList:
+        case Kind::UniformList:
         case Kind::TrainingEnhancementBase:
         case Kind::TrainingLimitBreakBase:
             return Frame::Single;

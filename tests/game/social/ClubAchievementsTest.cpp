@@ -32,6 +32,16 @@ TEST(ClubAchievements, FollowFromThePlacesOfEachSeason) {
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i)
         EXPECT_EQ(divisions[1].seasons[i], expected[i]) << i;
     EXPECT_TRUE(ClubAchievements::ByDivision({}).empty());
+
+    using enum ClubAchievements::Trophy;
+    struct {
+        std::optional<ClubAchievements::Trophy> cup, medal;
+    } won[] = {
+        {CupGold, LeagueGold}, {CupBronze, LeagueGold}, {{}, LeagueSilver}, {}, {{}, LeagueGold}, {}, {}};
+    for (std::size_t i = 0; i < seasons.size(); ++i) {
+        EXPECT_EQ(ClubAchievements::CupOf(*seasons[i]), won[i].cup) << i;
+        EXPECT_EQ(ClubAchievements::MedalOf(*seasons[i]), won[i].medal) << i;
+    }
 }
 
 }  // namespace
