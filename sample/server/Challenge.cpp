@@ -111,9 +111,11 @@ void FinishOrdinaryStages(Club& club) {
 
 std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
     UpdateChallenge(club);
-    for (const auto& match : club.challenge_matches)
-        if (match->state != Cleared && ChallengeMatchDatabase::Get(match->challenge_match_id).Rank == Normal)
+    for (const auto& match : club.challenge_matches) {
+        const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(match->challenge_match_id);
+        if (match->state != Cleared && row.Rank == Normal && row.ChallengeStageId < firstSpecialStage)
             return match;
+    }
     return nullptr;
 }
 

@@ -137,6 +137,7 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     if (IsFollow) {
         float page = dragStartPage - (FingerAt(Object(), event) - dragStart) / PageWidth();
         Place(IsLoop ? page : std::clamp(page, -0.3f, static_cast<float>(MaxIndex() - ViewIndex) + 0.3f));
+        SetIndicator(Fitted(static_cast<int>(std::lround(shown))));
     } else if (float way = event.position.x - event.pressPosition.x;
                !CanDrop && std::abs(way) > PagingThreshold) {
         IsClick = IsDrag = false;

@@ -112,7 +112,9 @@ TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
         EXPECT_NEAR(PlaceOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
     }
     engine::Input::LiftUp(1, middle);
+    engine::Input::Move(0, middle - glm::vec2(300, 0));
     Run(5);
+    EXPECT_EQ(Lit(), 1) << "the dots go with the pages";
     const float held = PlaceOf(0);
     EXPECT_LT(held, -0.15f) << "the finger that holds it is still there";
     Run(5);
