@@ -102,6 +102,10 @@ void ClubProfileSceneController::ShowClub() {
             MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date)
                 .value_or(MenuUtility::CurrentTime()),
             LastLoginTimeText);
+    ShowFriendState();
+}
+
+void ClubProfileSceneController::ShowFriendState() {
     constexpr ButtonType byState[] = {ButtonType::Request,  ButtonType::Cancel,   ButtonType::Pending,
                                       ButtonType::UnFriend, ButtonType::UnFriend, ButtonType::Request};
     const int state = std::clamp(profile->friend_state, 0, 5);
@@ -180,23 +184,36 @@ void ClubProfileSceneController::OnButton(int destination) {
 engine::Routine ClubProfileSceneController::OnButtonType() {
     using ResponsType = FriendActions::ResponsType;
     const int club = profile->user_id;
+    FriendActions::Reply reply;
+    ButtonType next = ButtonType::Request;
     switch (ClickedButtonType) {
         case ButtonType::Edit:
             OpenSettings();
-            break;
+            co_return;
         case ButtonType::Request:
-            if (co_await FriendActions::Request(club)) ShowButton(ButtonType::Cancel);
+            reply = co_await FriendActions::Request(club);
+            next = ButtonType::Cancel;
             break;
         case ButtonType::Cancel:
-            if (co_await FriendActions::Respond(club, ResponsType::Cancel)) ShowButton(ButtonType::Request);
+            reply = co_await FriendActions::Respond(club, ResponsType::Cancel);
             break;
         case ButtonType::Pending:
-            if (co_await FriendActions::Respond(club, ResponsType::Accept)) ShowButton(ButtonType::UnFriend);
+            reply = co_await FriendActions::Respond(club, ResponsType::Accept);
+            next = ButtonType::UnFriend;
             break;
         case ButtonType::UnFriend:
-            if (co_await FriendActions::Break(club)) ShowButton(ButtonType::Request);
+            reply = co_await FriendActions::Break(club);
             break;
     }
+    if (reply) ShowButton(next);
+    if (!reply.isRefused) co_return;
+    LoadingHold hold;  // the other club was faster
+    auto message = MessageUserGetUserProfile::New({.user_id = club});
+    co_await message->Send();
+    auto now = message->ReceiveData();
+    if (!now) co_return;
+    profile->friend_state = now->friend_state;
+    ShowFriendState();
 }
 
 // The captain and another one show the kits there, but no goalkeeper.

@@ -36,6 +36,7 @@ private:
     void ShowLevel();
     engine::Routine ShowCaptain();
     void ShowButton(ButtonType button);
+    void ShowFriendState();
     engine::Routine OnButtonType();
     void OpenSettings();
     void OpenSquad();

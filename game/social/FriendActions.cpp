@@ -29,27 +29,26 @@ const char* WordsFor(MessageResultCode code) {
 }
 
 template <class M>
-engine::Answer<FriendActions::Clubs> SendAndTell(std::shared_ptr<M> message, const char* done) {
+engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done) {
     {
         LoadingHold hold;
         co_await message->Send();
     }
-    FriendActions::Clubs clubs = message->ReceiveData();
-    const char* words = done;
+    FriendActions::Reply reply{message->ReceiveData()};
+    const char* words = reply ? done : nullptr;
     if constexpr (requires { message->IsResultCode; })
-        if (!clubs) words = WordsFor(message->IsResultCode);
-    if (words && (clubs || words != done))
-        co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
-    co_return clubs;
+        if (!reply) words = WordsFor(message->IsResultCode), reply.isRefused = message->IsSuccess;
+    if (words) co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
+    co_return reply;
 }
 
 }  // namespace
 
-engine::Answer<FriendActions::Clubs> FriendActions::Request(int userID) {
+engine::Answer<FriendActions::Reply> FriendActions::Request(int userID) {
     return SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}), "FRIEND_DIALOG_REQUEST_OK");
 }
 
-engine::Answer<FriendActions::Clubs> FriendActions::Respond(int userID, ResponsType response) {
+engine::Answer<FriendActions::Reply> FriendActions::Respond(int userID, ResponsType response) {
     return SendAndTell(MessageRespondFriendRequest::New(
                            {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
                        response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
@@ -57,7 +56,7 @@ engine::Answer<FriendActions::Clubs> FriendActions::Respond(int userID, ResponsT
                                                        : "FRIEND_DIALOG_CANCEL_OK");
 }
 
-engine::Answer<FriendActions::Clubs> FriendActions::Break(int userID) {
+engine::Answer<FriendActions::Reply> FriendActions::Break(int userID) {
     return SendAndTell(MessageBreakFriendship::New({.partner_user_id = userID}), "FRIEND_DIALOG_RELEASE");
 }
 

@@ -29,6 +29,10 @@ bool IsFriend(const std::shared_ptr<MessageGetFriends::UserFriendInfo>& club) {
     return club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
 }
 
+int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
+    return static_cast<int>(std::ranges::count_if(clubs.user_friends, IsFriend));
+}
+
 }  // namespace
 
 engine::Routine FriendsSceneController::OnStart() {
@@ -295,7 +299,7 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
     if (auto reply = co_await FriendActions::Request(club.UserID))
-        NowFriendCount = static_cast<int>(std::ranges::count_if(reply->user_friends, IsFriend));
+        NowFriendCount = CountFriends(*reply.clubs);
     ShowSearchGroup();
 }
 
@@ -307,9 +311,16 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
                                                          : Cancel;
     if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
     auto reply = co_await FriendActions::Respond(club.UserID, response);
+    if (reply.isRefused) {  // what stands there is out of date
+        LoadingHold hold;
+        auto friends = MessageGetFriends::New();
+        co_await friends->Send();
+        if (auto now = friends->ReceiveData()) NowFriendCount = CountFriends(*now);
+        Run(ShowTab());
+    }
     if (!reply) co_return;
     NowFriendCount += response == ResponsType::Accept;
-    Clubs clubs = MakeFriendItemList(*reply, club.buttonSetType);
+    Clubs clubs = MakeFriendItemList(*reply.clubs, club.buttonSetType);
     TotalView->SetCount(static_cast<int>(clubs.size()));
     Run(CreateFriendList(std::move(clubs)));
 }
