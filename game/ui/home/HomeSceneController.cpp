@@ -161,10 +161,8 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
     ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
                               TextOf(match.NameTk));
-    if (match.Rank == static_cast<int>(ServerDifficulty::Normal))
-        ChallengeDifficultyText->SetText(TextOf("CHALLENGE_STAGE_NORMAL"));
-    if (match.Rank == static_cast<int>(ServerDifficulty::Hard))
-        ChallengeDifficultyText->SetText(TextOf("CHALLENGE_STAGE_HARD"));
+    ChallengeDifficulty->SetDifficulty(
+        static_cast<Difficulty>(std::clamp(match.Rank - 1, 0, static_cast<int>(Difficulty::Sp))));
     ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
     const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
                             NextChallengeMatchInfo->mission_3_state};

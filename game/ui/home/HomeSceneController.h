@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/competitions/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipSeasons.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/core/flow/SceneBase.h"
 #include "game/models/HomeFootballerController.h"
 #include "game/net/ChallengeTeams.h"
@@ -101,7 +102,8 @@ private:
     engine::Ptr<ChampionshipBadgeImageHelper> ChampionShipBadge;
     ObjectPtr StandingsButton, ChampionshipSquadButton, ChallengeSquadButton;
     ObjectPtr ChallengeStateView;
-    engine::Ptr<engine::Text> ChallengeActionPointText, ChallengeDifficultyText;
+    engine::Ptr<engine::Text> ChallengeActionPointText;
+    engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
     std::vector<engine::SpriteRef> ChallengeMissionSprites;  // by the mission's state
 
@@ -121,7 +123,7 @@ private:
                          (LeftBlock, RightBlock, Doors, Background, SelectExpirationArea, MatchViewBlockList,
                           MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
                           StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
-                          ChallengeActionPointText, ChallengeDifficultyText, ChallengeMissionImages,
+                          ChallengeActionPointText, ChallengeDifficulty, ChallengeMissionImages,
                           ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge,
                           FriendBadge, ExchangeBadge, TutorialAnchors))
 };
