@@ -318,6 +318,9 @@ void World::AddOtherClubs(std::int64_t now) {
                        places.footballer_7_pos, places.footballer_8_pos, places.footballer_9_pos,
                        places.footballer_10_pos};
         SetSquad(*club, squad, [&](const auto&) { return level; });
+        if (number == 7)  // the keeper leads it
+            for (const auto& own : club->teams)
+                own->user_footballer_captain_id = own->Footballer(UserTeam::KeeperSlot);
         // In the languages of their players; one has only just begun.
         static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
                                                    "Wir spielen, bis das Licht ausgeht.",
