@@ -9,9 +9,11 @@
 #include "engine/anim/UiClip.h"
 #include "engine/core/Log.h"
 #include "engine/core/Prefab.h"
+#include "engine/draw/Camera.h"
 #include "engine/resources/Resources.h"
 #include "engine/sound/SoundClip.h"
 #include "game/core/SoundResource.h"
+#include "game/core/flow/SceneBase.h"
 
 namespace {
 
@@ -67,6 +69,18 @@ TEST(Content, EveryPrefabClipAndMotionIsRight) {
     for (const std::string& path : FilesWithEnding(".motions"))
         EXPECT_TRUE(engine::MotionTable::Load(path)) << path;
     EXPECT_EQ(log.Text(), "");
+}
+
+// A camera beside its screen's controller would show the screen before it enters.
+TEST(Content, ScreensHoldTheirCameras) {
+    for (const std::string& path : FilesWithEnding(".json")) {
+        if (!path.starts_with("Scenes/")) continue;
+        engine::Originals scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
+        for (const auto& root : scene.All())
+            EXPECT_TRUE(root->Get<game::SceneBase>() || !root->GetInChildren<engine::Camera>(true))
+                << path << ": " << root->name;
+    }
+    engine::Prefab::Clear();
 }
 
 // A second comma would cut a text off, and a second line of a key would never be read.
