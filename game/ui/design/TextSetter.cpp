@@ -3,6 +3,7 @@
 #include "engine/core/Register.h"
 #include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
 #include "game/core/EnumAttribute.h"
 #include "game/core/ObjectUtility.h"
 #include "game/core/TextManager.h"
@@ -47,10 +48,12 @@ void TextSetter::Setup() {
     if (!TextID.empty()) text->SetText(TextManager::Instance().GetString(TextID));
     SetupFont();
     if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
-    text->SetWraps(true);
+    auto input = Object()->GetInParents<engine::TextInput>();
+    const bool isTyped = input && input->Shown == text;  // it shows as typed, on one line
+    text->SetWraps(!isTyped);
     text->SetTruncates(true);
     text->SetLineSpacing(0.83f);
-    text->SetReadsTags(true);
+    text->SetReadsTags(!isTyped);
     text->SetTouchable(false);
     SetupEffect();
 }

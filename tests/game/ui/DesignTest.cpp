@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Shadow.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
 #include "game/ui/design/CameraSetter.h"
 #include "game/ui/design/CanvasSetter.h"
 #include "game/ui/design/ConstantSetter.h"
@@ -122,6 +123,19 @@ TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
     setter->Setup();
     EXPECT_FALSE(object->Get<engine::Outline>()->IsEnabled());
     EXPECT_TRUE(object->Get<engine::Shadow>()->IsEnabled());
+}
+
+TEST_F(DesignTest, WhatIsTypedShowsAsTyped) {
+    const std::string field =
+        R"({ "at": ["center", 0, 0, 90, 200], "TextInput": { "Shown": "Typed" }, "children": [
+        { "name": "Typed", "at": "stretch", "Text": {}, "TextSetter": {} } ] })";
+    ObjectPtr object = Make(field);
+    object->Get<engine::TextInput>()->SetValue("<color=#FF0000>Rovers and friends</color>");
+    Run(1);
+    auto text = object->Find("Typed")->Get<engine::Text>();
+    EXPECT_EQ(text->Layout().Lines().size(), 1u);
+    EXPECT_GT(text->PreferredWidth(),
+              engine::TextLayout("Rovers and friends", {text->GetFont(), text->GetSize(), 1, false}).Width());
 }
 
 TEST_F(DesignTest, NeighboursFollowASize) {
