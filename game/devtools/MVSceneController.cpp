@@ -38,7 +38,7 @@ engine::Routine MVSceneController::OnStart() {
 void MVSceneController::FillLists() {
     auto& heads = lists[static_cast<std::size_t>(Choice::Head)];
     for (const auto& card : FootballerDatabase::GetAll())
-        if (card.Id % 10 == 1) heads.push_back({std::to_string(card.Id), card.Id});
+        if (card.Id % 10 == 1 && card.Id < standIn) heads.push_back({std::to_string(card.Id), card.Id});
     heads.push_back({std::to_string(standIn), standIn});
 
     std::set<int> kits, logos{0}, boots{0};
