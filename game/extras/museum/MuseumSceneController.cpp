@@ -40,7 +40,7 @@ engine::Routine MuseumSceneController::OnStart() {
 }
 
 engine::Routine MuseumSceneController::OnEntranceDirection() {
-    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {UpperBlock, CenterBlock}, nullptr, true);
 }
 
 void MuseumSceneController::OnClickReverseButton() {
