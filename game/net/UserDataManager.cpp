@@ -129,7 +129,9 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
         message->IsEmptyUserID)
         co_return false;
-    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);  // a club that somebody has played has drawn
+    // A club that somebody has played has drawn.
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
     SaveDataUtility::SaveUserData();
     co_return true;
 }
