@@ -575,6 +575,18 @@ Picture Renderer::TakePicture() {
     return picture;
 }
 
+Picture Renderer::TakePicture(RenderTexture& from) {
+    Picture picture{from.width, from.height, std::vector<std::uint8_t>(from.width * 4u * from.height), true};
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, CopyOf(from).texture, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    glDeleteFramebuffers(1, &frame);
+    return picture;
+}
+
 // Pictures have their top row first, what is drawn into a texture would have its bottom row first: so it is
 // drawn upside down, with fronts turning the other way.
 glm::mat4 Renderer::FromWorld(const Camera& camera) {

@@ -9,6 +9,7 @@
 namespace engine {
 
 class Camera;
+class RenderTexture;
 
 // Draws a frame with OpenGL ES 3: each camera in the order of its depth into its target, then what lies over
 // everything. What there is to draw comes from painters, so that the renderer knows neither UI nor meshes.
@@ -32,8 +33,9 @@ public:
     // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera
     // may be off. Nothing but the picture stays on the card.
     static void DrawNow(const Camera& camera);
-    // Of what was drawn last on the screen.
+    // Of what was drawn last on the screen, and of what a camera drew into its target.
     static Picture TakePicture();
+    static Picture TakePicture(RenderTexture& from);
 
     // For painters: from the world to the picture that the camera draws.
     static glm::mat4 FromWorld(const Camera& camera);

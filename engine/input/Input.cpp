@@ -19,6 +19,7 @@ std::string fedText, typed;
 std::vector<Input::WheelTurn> fedTurns, turns;
 std::vector<Touch> touches;
 glm::vec2 pointerPosition{0};
+bool isSecondButtonHeld = false;
 
 Touch* FindTouch(int finger) {
     auto found =
@@ -61,11 +62,13 @@ void Input::PutDown(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::
 void Input::Move(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::Move, finger, position}); }
 void Input::LiftUp(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::Up, finger, position}); }
 void Input::Wheel(glm::vec2 position, glm::vec2 amount) { fedTurns.push_back({position, amount}); }
+void Input::HoldSecondButton(bool isHeld) { isSecondButtonHeld = isHeld; }
 void Input::Press(Key key) { fedKeys.push_back(key); }
 void Input::Type(std::string text) { fedText += text; }
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 glm::vec2 Input::PointerPosition() { return pointerPosition; }
+bool Input::IsSecondButtonHeld() { return isSecondButtonHeld; }
 bool Input::IsPressed(Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
 const std::vector<Key>& Input::Keys() { return keys; }
 const std::string& Input::Typed() { return typed; }

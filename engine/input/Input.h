@@ -24,12 +24,14 @@ public:
     static void Move(int finger, glm::vec2 position);
     static void LiftUp(int finger, glm::vec2 position);
     static void Wheel(glm::vec2 position, glm::vec2 amount);
+    static void HoldSecondButton(bool isHeld);  // the mouse's other one, which no element feels
     static void Press(Key key);
     static void Type(std::string text);
 
     // This frame's state.
     static const std::vector<Touch>& Touches();
     static glm::vec2 PointerPosition();  // of the first finger, where it was last
+    static bool IsSecondButtonHeld();
     static bool IsPressed(Key key);
     static const std::vector<Key>& Keys();
     static const std::string& Typed();

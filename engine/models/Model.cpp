@@ -14,6 +14,13 @@ std::shared_ptr<const Motion> Model::FindMotion(std::string_view name) const {
     return found == motions.end() ? nullptr : found->second;
 }
 
+std::vector<std::shared_ptr<const Motion>> Model::Motions() const {
+    std::vector<std::shared_ptr<const Motion>> all;
+    for (const auto& [name, motion] : motions)
+        if (name == motion->name) all.push_back(motion);
+    return all;
+}
+
 ModelRef Model::Read(std::span<const std::uint8_t> bytes, const std::string& name) {
     return ModelReader(bytes, name).Read();
 }

@@ -31,6 +31,7 @@ public:
 
     // By its name or one of its further names; nothing when there is none.
     std::shared_ptr<const Motion> FindMotion(std::string_view name) const;
+    std::vector<std::shared_ptr<const Motion>> Motions() const;  // each once, by name
     void Add(const std::shared_ptr<const Motion>& motion, const std::string& name) { motions[name] = motion; }
 
     // Errors are thrown as ContentError.

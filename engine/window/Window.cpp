@@ -91,6 +91,7 @@ void Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
                 Input::PutDown(0, ToScreen(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecondButton(true);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
@@ -99,6 +100,7 @@ void Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
                 Input::LiftUp(0, ToScreen(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecondButton(false);
             break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;

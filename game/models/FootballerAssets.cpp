@@ -158,6 +158,13 @@ FootballerAssets FootballerAssets::Find(const FootballerLook& look) {
             logos.Find(numbers.logo, DefaultLogoID)};
 }
 
+std::vector<std::string> FootballerAssets::PathsOf(const FootballerLook& look) {
+    const Numbers numbers = NumbersOf(look);
+    return {Format(heads.pathFormat, numbers.head), Format(faces.pathFormat, numbers.skin),
+            Format(uniforms.pathFormat, numbers.uniform), Format(equipments.pathFormat, numbers.equipment),
+            Format(logos.pathFormat, numbers.logo)};
+}
+
 void FootballerAssets::CacheClear() {
     auto clear = [](auto&... caches) { (caches.loaded.clear(), ...); };
     clear(heads, materials, faces, uniforms, equipments, logos);

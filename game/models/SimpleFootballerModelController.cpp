@@ -15,7 +15,6 @@ namespace game {
 namespace {
 
 constexpr const char* UsualPose = "idle_hands_on_hips";
-constexpr const char* Body = "FootBaller/Body/body_{0:D5}";
 
 engine::TextureRef NumberPicture(int number) {
     static const auto digits = engine::Resources::Bytes("FootBaller/Body/tx_playerNumber", {".png"});
@@ -36,7 +35,7 @@ void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
         Object()->tag = Tag;
     }
     Dress(assets);
-    std::vector parts{engine::Model::Load(Format(Body, static_cast<int>(look.bodyType)))};
+    std::vector parts{engine::Model::Load(Format(BodyPath, static_cast<int>(look.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
     // A straight name has a place of its own on the shirt, which fits as many letters.
     if (!look.backName.empty() && !look.isNameArched) {

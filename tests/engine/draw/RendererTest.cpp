@@ -90,6 +90,11 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     EXPECT_EQ(ColorAt(picture, 32, 8), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 32, 56), "0 0 255");
 
+    // The same picture, read back.
+    picture = Renderer::TakePicture(*camera->Target);
+    EXPECT_EQ(ColorAt(picture, 8, 2), "255 255 0");
+    EXPECT_EQ(ColorAt(picture, 8, 14), "0 0 255");
+
     // A picture of opacities to which the card adds only the rows that changed.
     auto letters = std::make_shared<Texture>("letters", Picture{1, 2, {255, 0}});
     letters->isCoverage = true;

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// The ball beside the figures, and the button that shows and hides it.
+class MVBallController : public engine::Component {
+public:
+    bool IsShown() const { return Ball->ActiveSelf(); }
+    void ToggleBallDisplay();
+
+private:
+    engine::Ptr<engine::SceneObject> Ball;
+    engine::Ptr<engine::Text> ButtonText;
+
+    BOOST_DESCRIBE_CLASS(MVBallController, (engine::Component), (ToggleBallDisplay), (), (Ball, ButtonText))
+};
+
+}  // namespace game

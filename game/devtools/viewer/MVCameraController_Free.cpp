@@ -1,0 +1,81 @@
+#include "game/devtools/viewer/MVCameraController_Free.h"
+
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+
+void MVCameraController_Free::OnCreated() {
+    OriginalPosition = transform().LocalPosition();
+    OriginalRotation = transform().LocalRotation();
+}
+
+void MVCameraController_Free::OnFrame() {
+    using engine::Input, engine::PointerSystem;
+    if (!Get<engine::Camera>()->IsActiveAndEnabled()) return;
+    for (const auto& turn : Input::WheelTurns())
+        if (PointerSystem::Hit(turn.position) == Stage) Zoom(turn.amount.y > 0 ? 1 : -1);
+
+    const auto& touches = Input::Touches();
+    const glm::vec2 pointer = touches.empty() ? Input::PointerPosition() : touches[0].position;
+    const bool isOnStage = PointerSystem::Hit(pointer) == Stage;
+    const bool isPressed = touches.size() == 1 && touches[0].phase == engine::Touch::Phase::Began;
+    const bool isSecondPressed = Input::IsSecondButtonHeld() && !wasSecondButtonHeld;
+    wasSecondButtonHeld = Input::IsSecondButtonHeld();
+    if (isPressed && isOnStage) Click();
+    if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
+    IsRotating = touches.size() == 1 && (isPressed ? isOnStage : IsRotating);
+    IsPanning = wasSecondButtonHeld && (isSecondPressed ? isOnStage : IsPanning);
+    if (touches.size() == 2)
+        Pinch(glm::distance(touches[0].position, touches[1].position));
+    else
+        ZoomInterval = 0;
+
+    if (!isOnStage) return;
+    constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;  // a frame, for a way as long as the screen
+    const glm::vec2 way = (pointer - m_MouseOrigin) / engine::Screen::Size();
+    if (IsRotating) {
+        Turn(-way.y * m_TurnSpeed, transform().Right());
+        Turn(way.x * m_TurnSpeed, {0, 1, 0});
+    }
+    if (IsPanning)
+        transform().SetPosition(transform().Position() -
+                                transform().Rotation() * glm::vec3(way * m_PanSpeed, 0));
+}
+
+void MVCameraController_Free::Click() {
+    constexpr double pause = 0.2;
+    const double now = engine::Time::UnscaledNow();
+    const bool isDouble = now - lastClick <= pause;
+    lastClick = isDouble ? -1 : now;
+    if (!isDouble) return;
+    transform().SetLocalPosition(OriginalPosition);
+    transform().SetLocalRotation(OriginalRotation);
+}
+
+void MVCameraController_Free::Zoom(float steps) {
+    transform().SetPosition(transform().Position() + transform().Forward() * (0.1f * steps));
+}
+
+// A step for each bit that the fingers move apart or together: at rest they leave it where it is.
+void MVCameraController_Free::Pinch(float distance) {
+    if (ZoomInterval == 0) ZoomInterval = distance;
+    const float steps = std::trunc((distance - ZoomInterval) / engine::PointerSystem::DragThreshold());
+    ZoomInterval += steps * engine::PointerSystem::DragThreshold();
+    Zoom(steps);
+}
+
+void MVCameraController_Free::Turn(float degrees, glm::vec3 axis) {
+    const glm::quat turn = glm::angleAxis(glm::radians(degrees), axis);
+    transform().SetPosition(turn * transform().Position());
+    transform().SetRotation(turn * transform().Rotation());
+}
+
+REGISTER_COMPONENT(MVCameraController_Free)
+
+}  // namespace game

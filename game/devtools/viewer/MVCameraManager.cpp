@@ -1,0 +1,23 @@
+#include "game/devtools/viewer/MVCameraManager.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void MVCameraManager::InitCameras() {
+    cameras.clear();
+    for (const auto& child : Object()->Children())
+        if (auto camera = child->Get<engine::Camera>()) cameras.push_back(camera);
+    SetCurrentCamera(0);
+}
+
+bool MVCameraManager::SetCurrentCamera(int place) {
+    if (place < 0 || place >= static_cast<int>(cameras.size())) return false;
+    current = cameras[static_cast<std::size_t>(place)];
+    for (const auto& camera : cameras) camera->SetEnabled(camera == current);
+    return true;
+}
+
+REGISTER_COMPONENT(MVCameraManager)
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#include "game/devtools/viewer/MVModelAnimationController.h"
+
+#include <utility>
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void MVModelAnimationController::ToggleAnimation(bool isPlaying) {
+    for (const auto& animator : AnimatorList)
+        if (animator) animator->TimeScale = isPlaying ? 1 : 0;
+}
+
+void MVModelAnimationController::SkipAnimation(const std::string& name, float share) {
+    for (const auto& animator : AnimatorList) {
+        auto motion = animator ? animator->Motions->model->FindMotion(name) : nullptr;
+        if (!motion) continue;
+        animator->StartsLoopsAnywhere = false;
+        animator->Stop();
+        animator->Play(name);
+        const float pace = std::exchange(animator->TimeScale, 1);
+        animator->Advance(static_cast<float>(motion->length) * share);
+        animator->TimeScale = pace;
+    }
+}
+
+void MVModelAnimationController::OnFrame() {
+    for (const auto& animator : AnimatorList)
+        if (animator && animator->TimeScale > 0 && animator->IsFinished()) SetAnimation(animator->Playing());
+}
+
+REGISTER_COMPONENT(MVModelAnimationController)
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "game/devtools/viewer/MVModelController.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+engine::Routine MVModelController::LoadForModelViewer(ModelViewerMode mode, std::vector<int> heads,
+                                                      FootballerLook look) {
+    for (int head : heads) {
+        look.footballerID = head;
+        Placing placing{.rotation = {0, 180, 0}, .animation = "idle"};
+        if (mode == ModelViewerMode::StressTestMode)
+            placing.position = GetGeneratedModelPosForModelViewer(ModelControllerList().size());
+        Model model = co_await Load(look, placing);
+        if (model) AnimationController->AnimatorList = {model->SelfAnimator()};
+    }
+}
+
+REGISTER_COMPONENT(MVModelController)
+
+}  // namespace game

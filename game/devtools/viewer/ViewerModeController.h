@@ -1,0 +1,60 @@
+#pragma once
+#include <charconv>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "game/devtools/viewer/MVModelAnimationController.h"
+
+namespace game {
+
+struct FootballerLook;
+
+// The panel beside a single figure: tells where it comes from, offers cameras and motions by their names,
+// plays and holds the motion, and goes to any moment of it.
+class ViewerModeController : public engine::Component {
+public:
+    void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> choose);
+    void UpdateAnimationSelectionPanel(const std::vector<std::string>& names);
+    void SetFootBallerInfos(const FootballerLook& look);
+
+    void SetAnimation(const std::string& name);
+    void ShowAnimation();  // the chosen one from its start, by a figure that just came
+    void ToggleAnimation();
+    void ScratchAnimation();  // to the slider's place, while it is held
+    void SkipAnimation();     // to the place that was typed
+    void Play(bool isPlaying);
+    bool IsAnimationPlaying() const { return isPlaying; }
+
+    // Nothing when it holds no number.
+    template <class T>
+    static std::optional<T> NumberIn(const engine::Ptr<engine::TextInput>& field) {
+        const std::string& text = field->GetValue();
+        T number{};
+        const char* end = text.data() + text.size();
+        const auto [read, error] = std::from_chars(text.data(), end, number);
+        return error == std::errc() && read == end ? std::optional(number) : std::nullopt;
+    }
+
+private:
+    void MakeButtons(const engine::Ptr<engine::SceneObject>& container, const std::vector<std::string>& names,
+                     const engine::Action<int>& choose);
+
+    engine::Ptr<MVModelAnimationController> AnimationController;
+    engine::Ptr<engine::Text> FootBallerInfo, PlayText;
+    engine::Ptr<engine::SceneObject> CameraButtons, AnimationButtons;
+    engine::Ptr<engine::Slider> FrameSlider;
+    engine::Ptr<engine::TextInput> FrameField;
+
+    std::string CurrentAnimationName;
+    bool isPlaying = true;
+
+    BOOST_DESCRIBE_CLASS(ViewerModeController, (engine::Component),
+                         (ToggleAnimation, ScratchAnimation, SkipAnimation), (),
+                         (AnimationController, FootBallerInfo, PlayText, CameraButtons, AnimationButtons,
+                          FrameSlider, FrameField))
+};
+
+}  // namespace game

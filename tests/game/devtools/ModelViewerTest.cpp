@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Screen.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "game/devtools/viewer/MVCameraController_Free.h"
+#include "game/devtools/viewer/MVSceneController.h"
+
+using namespace game;
+using engine::Input;
+
+namespace {
+
+// A colour over both grounds comes back as it was, with its opacity, cut by the mask; the bare ground becomes
+// nothing.
+TEST(ModelViewer, TheGroundIsTakenOutOfAnIcon) {
+    struct Case {
+        float red, green, blue, opacity, mask;
+    };
+    for (const Case& c : {Case{0, 0, 0, 0, 1},
+                          {200, 40, 90, 1, 1},
+                          {250, 10, 120, 0.5f, 1},
+                          {0, 255, 0, 1, 1},
+                          {200, 40, 90, 0.5f, 0.5f},
+                          {200, 40, 90, 1, 0}}) {
+        auto over = [&](float red, float green, float blue) {
+            auto part = [&](float color, float ground) {
+                return static_cast<std::uint8_t>(color * c.opacity + ground * (1 - c.opacity) + 0.5f);
+            };
+            return engine::Picture{1, 1, {part(c.red, red), part(c.green, green), part(c.blue, blue), 255}};
+        };
+        const engine::Picture mask{1, 1, {0, 0, 0, static_cast<std::uint8_t>(c.mask * 255 + 0.5f)}};
+        auto icon = MVCaptureController::WithoutGround(over(255, 255, 255), over(0, 255, 0), mask);
+        EXPECT_NEAR(icon.pixels[3], c.opacity * c.mask * 255, 1);
+        if (c.opacity == 0) continue;
+        EXPECT_NEAR(icon.pixels[0], c.red, 3);
+        EXPECT_NEAR(icon.pixels[1], c.green, 3);
+        EXPECT_NEAR(icon.pixels[2], c.blue, 3);
+    }
+}
+
+TEST(ModelViewer, FiguresLineUpInFoursAndTheirHeadsBeginAgain) {
+    const glm::vec3 places[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
+    for (std::size_t i = 0; i < std::size(places); ++i)
+        EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), places[i]), 1e-5f);
+    EXPECT_EQ(MVSceneController::HeadsFrom({7, 8, 9}, 2, 5), (std::vector{9, 7, 8, 9, 7}));
+}
+
+class ViewerCameraTest : public testing::Test {
+protected:
+    ViewerCameraTest() {
+        engine::StartEngine();
+        Input::Clear();
+        auto object = engine::SceneObject::New("camera");
+        object->transform.SetPosition(start);
+        object->AddComponent<engine::Camera>();
+        object->AddComponent<MVCameraController_Free>();
+        eye = &object->transform;
+    }
+    ~ViewerCameraTest() {
+        engine::World::Clear();
+        Input::HoldSecondButton(false);
+        Input::Clear();
+    }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
+    }
+    void Click() {
+        Input::PutDown(0, middle);
+        Input::LiftUp(0, middle);
+    }
+    float Way() const { return glm::distance(eye->Position(), start); }
+
+    const glm::vec3 start{0, 1, -6};
+    const glm::vec2 middle = engine::Screen::Size() / 2.0f;
+    engine::Transform* eye = nullptr;
+};
+
+TEST_F(ViewerCameraTest, TurnsAroundTheMiddleWhileTheFingerIsAway) {
+    Input::PutDown(0, middle);
+    Run(2);
+    EXPECT_EQ(Way(), 0);
+    Input::Move(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
+    Run(10);  // four degrees each
+    EXPECT_NEAR(eye->EulerAngles().y, 40, 0.1);
+    EXPECT_NEAR(glm::length(eye->Position()), glm::length(start), 1e-4);
+    EXPECT_NEAR(eye->Position().y, start.y, 1e-4);
+}
+
+TEST_F(ViewerCameraTest, TheSecondButtonShiftsIt) {
+    Input::PutDown(0, middle);  // tells where the pointer is
+    Input::LiftUp(0, middle);
+    Run(3);
+    Input::HoldSecondButton(true);
+    Run(2);
+    Input::Move(0, middle + engine::Screen::Size() / 4.0f);
+    Run(2);
+    EXPECT_LT(glm::distance(eye->Position(), start - glm::vec3(0.1f, 0.1f, 0)), 1e-4f);
+}
+
+TEST_F(ViewerCameraTest, TwoFingersBringItNearerAndLeaveItAtRest) {
+    Input::PutDown(0, middle);
+    Input::PutDown(1, middle + glm::vec2(100, 0));
+    Run(10);
+    EXPECT_EQ(Way(), 0);
+    Input::Move(1, middle + glm::vec2(300, 0));
+    Run(10);
+    EXPECT_GT(eye->Position().z, start.z + 0.5f);
+    EXPECT_NEAR(eye->Position().x, 0, 1e-4);  // it doesn't turn meanwhile
+}
+
+TEST_F(ViewerCameraTest, OnlyAQuickSecondClickBringsItBack) {
+    eye->SetPosition({0, 1, -3});
+    for (int frames : {8, 4}) {  // from one click to the next
+        EXPECT_GT(Way(), 1);
+        Run(30);
+        Click();
+        Run(frames);
+        Click();
+        Run(2);
+    }
+    EXPECT_EQ(Way(), 0);
+}
+
+}  // namespace
