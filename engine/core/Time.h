@@ -7,7 +7,8 @@ namespace engine {
 
 class Time {
 public:
-    static constexpr double frameLength = 1.0 / 30;
+    // How long a frame is to take. The game is made for thirty a second; tools try others.
+    static inline double frameLength = 1.0 / 30;
 
     static float Delta() { return static_cast<float>(delta); }
     static float UnscaledDelta() { return static_cast<float>(unscaledDelta); }

@@ -79,7 +79,10 @@ void TakeKey(const SDL_Keysym& key) {
             if (command) Input::Press(Key::Paste);
             break;
         case SDLK_a:
-            if (command) Input::Press(Key::SelectAll);
+            if (command)
+                Input::Press(Key::SelectAll);
+            else if (!SDL_IsTextInputActive())
+                Input::Press(Key::A);
             break;
         default:
             break;

@@ -28,12 +28,12 @@ void MatchDebugMenuController::OnClickButtonPlay() {
     auto highlight = NumberIn(InputHighlightID), attacker = NumberIn(InputAttackerSkillID),
          defender = NumberIn(InputDefenderSkillID), special = NumberIn(InputSpecialSkillID);
     if (SceneController && highlight && attacker && defender && special)
-        SceneController->DebugPlay(*highlight, false, *attacker, *defender, *special);
+        SceneController->DebugPlay(*highlight, PlayType::OncePlay, *attacker, *defender, *special);
 }
 
 void MatchDebugMenuController::OnClickButtonAllPlay() {
     if (SceneController)
-        SceneController->DebugPlay(MatchHighlightDatabase::GetAll().front().Id, true, 0, 0, 0);
+        SceneController->DebugPlay(MatchHighlightDatabase::GetAll().front().Id, PlayType::NormalAll, 0, 0, 0);
 }
 
 REGISTER_COMPONENT(MatchDebugMenuController)

@@ -7,6 +7,8 @@ namespace game {
 // Asks the match for one highlight with the skills of one's choice, or for all, one after the other.
 class MatchDebugMenuController : public engine::Component {
 public:
+    using PlayType = MatchSceneController::PlayType;
+
     void OnClickButtonPlay();
     void OnClickButtonAllPlay();
 

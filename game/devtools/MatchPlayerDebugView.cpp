@@ -4,6 +4,7 @@
 #include "engine/core/Register.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/core/Debug.h"
 #include "game/team/GridHelper.h"
 
 namespace game {
@@ -27,6 +28,11 @@ void MatchPlayerDebugView::DebugButtonEnabled(bool enabled) {
     if (!instance || !instance->DebugButton) return;
     instance->DebugButton->SetActive(enabled);
     instance->DebugToggleButton->SetActive(enabled);
+}
+
+void MatchPlayerDebugView::DebugTimeLog(const std::string& logName, bool isError) {
+    const std::chrono::duration<float> passed = std::chrono::steady_clock::now() - DebugTime;
+    if (isError) Debug::LogError(logName, ":", passed.count());
 }
 
 REGISTER_COMPONENT(MatchPlayerDebugView)

@@ -29,18 +29,21 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Thirty frames a second. A frame that took longer is not made up for: the clock just goes on from there.
+// A frame that took longer is not made up for: the clock just goes on from there.
 void Play() {
-    constexpr std::chrono::duration<double> frameLength(engine::Time::frameLength);
     constexpr double longestFrame =
         0.25;  // after a pause of the device the game goes on as if there was none
-    auto last = Clock::now() - std::chrono::duration_cast<Clock::duration>(frameLength);
+    auto frameLength = [] {
+        return std::chrono::duration_cast<Clock::duration>(
+            std::chrono::duration<double>(engine::Time::frameLength));
+    };
+    auto last = Clock::now() - frameLength();
     while (engine::Window::TakeEvents()) {
         auto now = Clock::now();
         engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
         last = now;
         if (engine::Window::IsSeen() && engine::Renderer::DrawFrame()) engine::Window::Show();
-        std::this_thread::sleep_until(now + frameLength);
+        std::this_thread::sleep_until(now + frameLength());
     }
 }
 
@@ -64,7 +67,8 @@ int Run(const char* settingsFile, const char* tool) {
     }
     if (tool) {
         game::DevTools::SceneGenerator = SCENE_GENERATOR;
-        game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools", tool);
+        game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
+                              tool);
     } else {
         engine::World::LoadScene("Title");  // its pictures are decoded while the window opens
     }

@@ -220,11 +220,12 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         co_await asked;
         co_await Play(debugHighlights[debugIndex]);
         if (ScenePlayer->State == MatchScenePlaybackController::RunState::Stopped) continue;  // asked anew
-        isDebugPlayRequest = isDebugAll && ++debugIndex < debugHighlights.size();
+        isDebugPlayRequest =
+            DebugHighlightType == PlayType::NormalAll && ++debugIndex < debugHighlights.size();
     }
 }
 
-void MatchSceneController::DebugPlay(int highlightID, bool isAll, int attackerSkillID, int defenderSkillID,
+void MatchSceneController::DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                                      int specialSkillID) {
     auto found = std::find_if(debugHighlights.begin(), debugHighlights.end(), [&](const auto& highlight) {
         return highlight->ResponseData->HighlightID == highlightID;
@@ -244,7 +245,7 @@ void MatchSceneController::DebugPlay(int highlightID, bool isAll, int attackerSk
         *found = choice.GetHighlghtSceneData(turn);
     }
     debugIndex = static_cast<std::size_t>(found - debugHighlights.begin());
-    isDebugAll = isAll;
+    DebugHighlightType = type;
     isDebugPlayRequest = true;
     ScenePlayer->Stop();
 }

@@ -34,7 +34,9 @@ public:
     void SkipRun();  // to the end of the match, at any moment
 
     // For developers, in the mode of theirs: plays one highlight, with skills, or all from there on.
-    void DebugPlay(int highlightID, bool isAll, int attackerSkillID, int defenderSkillID, int specialSkillID);
+    enum class PlayType { OncePlay, NormalAll };
+    void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
+                   int specialSkillID);
 
     void OnDestroyed() override;
 
@@ -87,7 +89,8 @@ private:
 
     std::vector<Highlight> debugHighlights;
     std::size_t debugIndex = 0;
-    bool isDebugAll = false, isDebugPlayRequest = false;
+    PlayType DebugHighlightType = PlayType::OncePlay;
+    bool isDebugPlayRequest = false;
 
     BOOST_DESCRIBE_NESTED_ENUM(State, None, Starting, Preparation, SceneRunning, HalfTime, FinishScene,
                                ResultLoop, SceneFinish, HighlightDebugMode)

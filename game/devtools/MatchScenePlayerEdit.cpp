@@ -1,0 +1,147 @@
+#include "game/devtools/MatchScenePlayerEdit.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <iterator>
+#include <sstream>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/core/Utility.h"
+#include "game/devtools/DevTools.h"
+#include "game/devtools/MatchPlayerDebugView.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+#include "game/match/playback/MatchScenePlaybackManager.h"
+
+namespace game {
+
+using engine::Time;
+
+namespace {
+const double usualFrame = Time::frameLength;
+
+MatchScenePlaybackController& ScenePlayer() { return *Manager().ScenePlaybackController; }
+}  // namespace
+
+void MatchScenePlayerEdit::OnFirstFrame() {
+    MatchPlayerDebugView::Instance()->GridButtonEvent.Add({this, &MatchScenePlayerEdit::SetGridPosition});
+    StartRoutine(DebugUpdate());
+}
+
+void MatchScenePlayerEdit::OnFrame() {
+    if (playing.IsRunning() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
+}
+
+std::vector<std::string> MatchScenePlayerEdit::TypedNames() const {
+    std::istringstream words(LoadFileName->GetValue());
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+// What plays goes on when there is nothing to take its place.
+void MatchScenePlayerEdit::PrefabLoad() {
+    MatchPlayerDebugView::DebugTimeStart();
+    if (!DevTools::SceneGenerator.empty() && std::system(DevTools::SceneGenerator.c_str()) != 0)
+        return Message->SetText("The scenes hold a mistake: see the console.");
+    const auto typed = TypedNames();
+    for (const std::string& name : typed)
+        if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))
+            return Message->SetText("There is no " + name);
+    if (typed.empty()) return;
+    Message->SetText("");
+    names = typed;
+    ScenePlayer().ForgetScenes();
+    StartPlay();
+    MatchPlayerDebugView::DebugTimeLog("Load", true);
+}
+
+void MatchScenePlayerEdit::StartPlay() {
+    playing.Stop();
+    playing = StartRoutine(CombinedSceneLoad());
+}
+
+// With all whose tracks they borrow.
+engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
+    auto& manager = Manager();
+    while (true) {
+        auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
+        for (const std::string& name : names) highlight->Datas.push_back({.SceneName = name, .GridID = grid});
+        manager.IsMyTeamAttack = !isMirrored;
+        manager.SetHighlightData(highlight);
+        co_await ScenePlayer().CreateScenePrefab(highlight);
+        ScenePlayer().RunScene();
+        if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty) co_return;  // see the log
+        while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
+            SceneData = manager.CurrentSceneData;
+            Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
+            co_await engine::NextFrame();
+        }
+        co_await engine::Seconds(0.5);
+    }
+}
+
+void MatchScenePlayerEdit::OnStep(int step) {
+    auto scenes = MatchSceneDatabase::GetAll();
+    auto shown = std::ranges::find_if(
+        scenes, [this](const auto& scene) { return LoadFileName->GetValue() == scene.FileName; });
+    const auto count = static_cast<int>(scenes.size());
+    const int next = (static_cast<int>(shown - scenes.begin()) + step + count) % count;
+    LoadFileName->SetValue(std::string(scenes[static_cast<std::size_t>(next)].FileName));
+    grid = 0;
+    PrefabLoad();
+}
+
+void MatchScenePlayerEdit::OnSequence() {
+    std::string typed;
+    for (const std::string& name : SequenceSceneFileNames) typed += (typed.empty() ? "" : " ") + name;
+    LoadFileName->SetValue(typed);
+    grid = 0;
+    PrefabLoad();
+}
+
+void MatchScenePlayerEdit::OnMirror() {
+    isMirrored = !isMirrored;
+    StartPlay();
+}
+
+void MatchScenePlayerEdit::SetGridPosition(int gridID) {
+    grid = gridID;
+    StartPlay();
+}
+
+void MatchScenePlayerEdit::OnSpeed() { TimeScale = TimeScale < 1 ? 1 : 0.25f; }
+
+void MatchScenePlayerEdit::OnFrameRate() {
+    struct Pace {
+        const char* name;
+        int rate, missing;
+    };
+    static constexpr Pace paces[] = {
+        {"30 fps", 30, 0}, {"20 fps", 20, 0}, {"10 fps", 10, 0}, {"10-30", 30, 21}};
+    const auto* now = std::ranges::find_if(
+        paces, [this](const Pace& p) { return p.rate == DebugFps && p.missing == RandamRangeDebugFps; });
+    const Pace& next = now + 1 < std::end(paces) ? now[1] : paces[0];
+    DebugFps = next.rate;
+    RandamRangeDebugFps = next.missing;
+    FrameRate->SetText(next.name);
+}
+
+engine::Routine MatchScenePlayerEdit::DebugUpdate() {
+    while (true) {
+        const int missing = RandamRangeDebugFps > 0 ? Utility::RandomBelow(RandamRangeDebugFps) : 0;
+        Time::frameLength = 1.0 / std::max(1, DebugFps - missing);
+        Time::SetScale(TimeScale);
+        if (RandamRangeDebugFps > 0) co_await engine::UnscaledSeconds(RandamRangeInterval);
+        co_await engine::NextFrame();
+    }
+}
+
+void MatchScenePlayerEdit::OnDestroyed() {
+    Time::frameLength = usualFrame;
+    Time::SetScale(1);
+}
+
+REGISTER_COMPONENT(MatchScenePlayerEdit)
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#include "game/devtools/MatchScenePlayerEdit.h"
+
+#include "engine/input/Input.h"
+#include "game/devtools/MatchPlayerDebugView.h"
+#include "tests/game/match/StageOfTheMatch.h"
+
+using namespace game;
+
+namespace {
+
+class MatchScenePlayerEditTest : public StageOfTheMatch {
+protected:
+    MatchScenePlayerEditTest() {
+        files["Tool"] = R"({ "name": "Tool",
+          "MatchScenePlayerEdit": { "LoadFileName": "Name", "Playing": "Playing", "Message": "Wrong",
+                                    "SequenceSceneFileNames": ["Shoot01", "Goal01"] },
+          "children": [ { "name": "Name", "TextInput": {} }, { "name": "Wrong", "Text": {} },
+                        { "name": "Playing", "Text": {} }, { "name": "Cells", "MatchPlayerDebugView": {} } ] })";
+        player->IsEditorRun = true;
+        SetUpStage();
+        tool = engine::Instantiate("Tool");
+        editor = tool->Get<MatchScenePlayerEdit>();
+        name = tool->GetInChildren<engine::TextInput>();
+        wrong = tool->GetInChildren<engine::Text>();
+        Run(1);
+    }
+
+    void Load(const char* scene) {
+        name->SetValue(scene);
+        editor->PrefabLoad();
+        Run(2);
+    }
+    std::string PlayingScene() const { return editor->SceneData->Object()->name; }
+
+    engine::Ptr<engine::SceneObject> tool;
+    engine::Ptr<MatchScenePlayerEdit> editor;
+    engine::Ptr<engine::TextInput> name;
+    engine::Ptr<engine::Text> wrong;
+};
+
+TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextIsMissing) {
+    const std::string path = "MatchPatternData/Dribble01";
+    Load("Dribble01");
+    const float before = editor->SceneData->SceneTotalTime;
+    files[path] = *engine::Resources::Text("MatchPatternData/Goal01");
+    Load("Dribble01");
+    EXPECT_EQ(PlayingScene(), "Dribble01");
+    EXPECT_NE(editor->SceneData->SceneTotalTime, before);
+
+    const auto old = editor->SceneData;
+    Load("NoSuchScene");
+    EXPECT_EQ(wrong->GetText(), "There is no NoSuchScene");
+    EXPECT_TRUE(old);
+    EXPECT_EQ(player->State, Player::RunState::Running);
+}
+
+TEST_F(MatchScenePlayerEditTest, AGoalPlaysInItsOrderAndFromTheBeginningWithA) {
+    editor->OnSequence();
+    auto shows = [this](const char* scene) {
+        return [this, scene] { return editor->SceneData && PlayingScene() == scene; };
+    };
+    RunUntil(shows("Shoot01"));
+    RunUntil(shows("Goal01"));
+    engine::Input::Press(engine::Key::A);
+    engine::Input::BeginFrame();
+    Run(1);
+    engine::Input::BeginFrame();
+    Run(1);
+    EXPECT_EQ(PlayingScene(), "Shoot01");
+    RunUntil(shows("Goal01"));
+    RunUntil(shows("Shoot01"));  // again and again
+}
+
+TEST_F(MatchScenePlayerEditTest, FramesComeAsSlowlyAsAskedUntilTheToolIsLeft) {
+    const double usual = engine::Time::frameLength;
+    editor->DebugFps = 20;
+    editor->TimeScale = 0.5f;
+    Run(1);
+    EXPECT_DOUBLE_EQ(engine::Time::frameLength, 1 / 20.0);
+    EXPECT_EQ(engine::Time::Scale(), 0.5f);
+    editor->RandamRangeDebugFps = 11;
+    std::set<double> lengths;
+    for (int i = 0; i < 200; ++i) {
+        Run(1);
+        lengths.insert(engine::Time::frameLength);
+    }
+    EXPECT_GT(lengths.size(), 2u);
+    EXPECT_GE(*lengths.begin(), 1 / 20.0);
+    EXPECT_LE(*lengths.rbegin(), 1 / 10.0);
+    engine::DestroyNow(tool);
+    EXPECT_EQ(engine::Time::frameLength, usual);
+    EXPECT_EQ(engine::Time::Scale(), 1);
+}
+
+}  // namespace

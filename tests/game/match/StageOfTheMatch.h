@@ -1,0 +1,73 @@
+#pragma once
+#include <set>
+
+#include "engine/core/Time.h"
+#include "engine/draw/Surroundings.h"
+#include "game/match/playback/MatchScenePlaybackController.h"
+#include "game/match/tracks/MatchBallManager.h"
+#include "game/match/tracks/MatchFootballerController.h"
+#include "tests/game/core/Stage.h"
+
+// Match ids: the player's side has 1 to 18, the other 101 to 118; the eleventh of each is the keeper.
+class StageOfTheMatch : public Stage {
+protected:
+    using Player = game::MatchScenePlaybackController;
+    using HighlightScene = game::MatchSceneData::HighlightSceneData;
+
+    StageOfTheMatch() {
+        files["Scenes/Match"] = R"([{ "use": "Match/Stage" }])";
+        engine::World::LoadScene("Match");
+        manager = game::MatchScenePlaybackManager::Instance();
+        player = manager->ScenePlaybackController;
+        Fill(manager->MyTeamStartingMemberDatas, 1, true), Fill(manager->MyTeamBenchMemberDatas, 12, true);
+        Fill(manager->VsTeamStartingMemberDatas, 101, false),
+            Fill(manager->VsTeamBenchMemberDatas, 112, false);
+    }
+    ~StageOfTheMatch() override { engine::Surroundings::Current() = {}; }
+
+    template <class Members>
+    void Fill(Members& members, int firstID, bool isMine) {
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            auto footballer = std::make_shared<game::MatchApiReceiveData::MatchFootballer>();
+            footballer->id = footballer->footballer_id = firstID + static_cast<int>(i);
+            members[i] = game::MatchFootballerInfo(footballer, 0, 1);
+            members[i]->IsMyTeam = isMine;
+            members[i]->IsGoalKeeper = footballer->id % 100 == 11 || footballer->id % 100 == 12;
+        }
+    }
+
+    void SetUpStage() {
+        player->StartRoutine(player->StadiumInitialize());
+        player->StartRoutine(player->BallInitialize());
+        player->StartRoutine(player->Initialize());
+        player->StartRoutine(player->EffectInitialize({}, false));
+        for (frames = 0; !player->IsReady() && frames < 300; ++frames) Run(1);
+    }
+
+    void Begin(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true) {
+        manager->IsMyTeamAttack = isMyTeamAttack;
+        auto highlight = std::make_shared<game::MatchSceneData::HighlightSetData>();
+        highlight->Datas = std::move(scenes);
+        manager->SetHighlightData(highlight);
+        auto making = player->StartRoutine(player->CreateScenePrefab(highlight));
+        while (making.IsRunning()) Run(1);
+        player->RunScene();
+    }
+    float PlayToTheEnd() {
+        double start = engine::Time::Now();
+        while (player->State == Player::RunState::Running && engine::Time::Now() < start + 60) Run(1);
+        return static_cast<float>(engine::Time::Now() - start);
+    }
+    std::multiset<int> Shown() const {
+        std::multiset<int> ids;
+        for (const auto& footballer : manager->FootballerControllers)
+            if (footballer->IsModelVisible()) ids.insert(footballer->Info.MatchID());
+        return ids;
+    }
+    glm::vec3 PlaceOf(int id) const { return manager->GetFootballerDataByID(id)->transform().Position(); }
+    glm::vec3 Ball() const { return manager->BallController->transform().Position(); }
+
+    engine::Ptr<game::MatchScenePlaybackManager> manager;
+    engine::Ptr<Player> player;
+    int frames = 0;
+};
