@@ -21,7 +21,7 @@ public:
                                          const engine::Picture& mask);
 
 private:
-    std::string MaskTexture;  // by its path; a picture as large as the icons
+    std::string MaskTexture;  // by its path; its opacity counts
     engine::Ptr<engine::RawImage> OutputTexture;
     engine::Ptr<engine::SceneObject> FrameUI;
 

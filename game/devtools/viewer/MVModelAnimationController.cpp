@@ -1,5 +1,6 @@
 #include "game/devtools/viewer/MVModelAnimationController.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/core/Register.h"
@@ -22,6 +23,13 @@ void MVModelAnimationController::SkipAnimation(const std::string& name, float sh
         animator->Advance(static_cast<float>(motion->length) * share);
         animator->TimeScale = pace;
     }
+}
+
+float MVModelAnimationController::NormalizedTime() const {
+    for (const auto& animator : AnimatorList)
+        if (auto motion = animator ? animator->Motions->model->FindMotion(animator->Playing()) : nullptr)
+            return std::fmod(animator->PlayedTime() / static_cast<float>(motion->length), 1.0f);
+    return 0;
 }
 
 void MVModelAnimationController::OnFrame() {

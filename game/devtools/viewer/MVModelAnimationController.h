@@ -14,6 +14,7 @@ public:
     void ToggleAnimation(bool isPlaying);
     void SetAnimation(const std::string& name) { SkipAnimation(name, 0); }
     void SkipAnimation(const std::string& name, float share);  // 0 is its start, 1 its end
+    float NormalizedTime() const;                              // where it is now
 
     void OnFrame() override;
 

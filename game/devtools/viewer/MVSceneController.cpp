@@ -64,6 +64,7 @@ void MVSceneController::SwitchModelMode() {
     StressTestMode->Object()->SetActive(!isViewer);
     loading.Stop();
     ModelController->AllDeleteIfExist();
+    ViewerMode->Init();
     if (isViewer) return;
     CameraManager->SetCurrentCamera(0);
     if (BallController->IsShown()) BallController->ToggleBallDisplay();

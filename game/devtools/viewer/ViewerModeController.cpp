@@ -39,7 +39,10 @@ void ViewerModeController::SetFootBallerInfos(const FootballerLook& look) {
                        Format(SimpleFootballerModelController::BodyPath, static_cast<int>(look.bodyType));
     for (const std::string& path : paths) text += "\n" + path;
     FootBallerInfo->SetText(text);
+    FootBallerInfo->Object()->Parent()->SetActive(true);
 }
+
+void ViewerModeController::Init() { FootBallerInfo->Object()->Parent()->SetActive(false); }
 
 void ViewerModeController::SetAnimation(const std::string& name) {
     CurrentAnimationName = name;
@@ -49,6 +52,7 @@ void ViewerModeController::SetAnimation(const std::string& name) {
 void ViewerModeController::ShowAnimation() {
     AnimationController->SetAnimation(CurrentAnimationName);
     AnimationController->ToggleAnimation(isPlaying);
+    ShowFrame(0);
 }
 
 void ViewerModeController::ToggleAnimation() { Play(!isPlaying); }
@@ -59,19 +63,25 @@ void ViewerModeController::Play(bool value) {
     PlayText->SetText(isPlaying ? "Stop" : "Play");
     FrameSlider->Object()->SetActive(!isPlaying);
     FrameField->Object()->SetActive(!isPlaying);
+    ShowFrame(AnimationController->NormalizedTime());
 }
 
 void ViewerModeController::ScratchAnimation() {
     if (isPlaying) return;
     AnimationController->SkipAnimation(CurrentAnimationName, FrameSlider->Value);
-    FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, 5));
+    ShowFrame(FrameSlider->Value);
 }
 
 void ViewerModeController::SkipAnimation() {
     const auto share = NumberIn<float>(FrameField);
     if (!share) return;
-    FrameSlider->SetSilently(*share);
+    ShowFrame(*share);
     ScratchAnimation();
+}
+
+void ViewerModeController::ShowFrame(float share) {
+    FrameSlider->SetSilently(share);
+    FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, 5));
 }
 
 REGISTER_COMPONENT(ViewerModeController)

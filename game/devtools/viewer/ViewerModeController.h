@@ -19,6 +19,7 @@ public:
     void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> choose);
     void UpdateAnimationSelectionPanel(const std::vector<std::string>& names);
     void SetFootBallerInfos(const FootballerLook& look);
+    void Init();  // there is no figure to tell of
 
     void SetAnimation(const std::string& name);
     void ShowAnimation();  // the chosen one from its start, by a figure that just came
@@ -39,6 +40,7 @@ public:
     }
 
 private:
+    void ShowFrame(float share);
     void MakeButtons(const engine::Ptr<engine::SceneObject>& container, const std::vector<std::string>& names,
                      const engine::Action<int>& choose);
 
