@@ -22,6 +22,6 @@ struct ChampionshipClub {
 };
 
 // The profiles of those members whom players own. Absent when the request failed.
-engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members);
+engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, bool isInBackground = false);
 
 }  // namespace game

@@ -82,6 +82,7 @@ void ChampionshipNextMatch::Remember() const {
 engine::Answer<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {
     if (!groupLeague) {
         auto message = MessageGetGroupMatchList::New({.championship_season_id = seasonId});
+        message->IsInBackground = isInBackground;
         co_await message->Send();
         groupLeague = message->ReceiveData();
     }
@@ -91,6 +92,7 @@ engine::Answer<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLea
 engine::Answer<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tournament() {
     if (!tournament) {
         auto message = MessageGetTournamentList::New({.championship_season_id = seasonId});
+        message->IsInBackground = isInBackground;
         co_await message->Send();
         tournament = message->ReceiveData();
     }

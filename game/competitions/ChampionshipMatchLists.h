@@ -31,7 +31,8 @@ struct ChampionshipNextMatch {
 // when its request failed, which has shown its error.
 class ChampionshipMatchLists {
 public:
-    explicit ChampionshipMatchLists(int seasonId) : seasonId(seasonId) {}
+    explicit ChampionshipMatchLists(int seasonId, bool isInBackground = false)
+        : seasonId(seasonId), isInBackground(isInBackground) {}
 
     engine::Answer<std::shared_ptr<GroupMatchList>> GroupLeague();
     engine::Answer<std::shared_ptr<TournamentMatchList>> Tournament();
@@ -42,6 +43,7 @@ public:
 
 private:
     int seasonId;
+    bool isInBackground;
     std::shared_ptr<GroupMatchList> groupLeague;
     std::shared_ptr<TournamentMatchList> tournament;
 };

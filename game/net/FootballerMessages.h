@@ -86,11 +86,16 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
 template <class Derived>
 struct FootballerUsingRequest : Request<Derived> {
     bool IsAlreadyExist = false;  // one of them is in such a team
+    bool IsCarriedOut = false;    // by an earlier try: they have gone, and the reply was lost
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Message::Absorb(success, code,
-                               {{MessageResultCode::USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+        using enum MessageResultCode;
+        if (this->IsRepeated)
+            Message::Absorb(success, code,
+                            {{USER_FOOTBALLER_IS_NOT_FOUND, &IsCarriedOut},
+                             {USER_ALREADY_REMOVED_FOOTBALLER, &IsCarriedOut}});
+        return Message::Absorb(success, code, {{USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
     }
 };
 
@@ -187,6 +192,7 @@ struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
 
 struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
+    MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }  // it may cost coins
     struct MessageSendData : DataBasis {
         int team_type = 0;  // a TeamManager::TeamType
         int set_id = 0;

@@ -71,6 +71,9 @@ std::string Message::GetServerName() {
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 
 engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
+    auto asker = std::make_shared<bool>();
+    message->asker = asker;
+    message->IsRepeated = false;
     engine::RoutineHandle sending = GameManager::Instance()->StartRoutine(SendProcess(message));
     co_await sending;
 }
@@ -109,7 +112,7 @@ void Message::StartSend() {
         FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
         return EndAsFailure();
     }
-    busy = std::make_shared<LoadingHold>();
+    if (!IsInBackground) busy = std::make_shared<LoadingHold>();
     SetUrl();
     boost::json::object data;
     if (SendDataValue) data = info->send->Write(SendDataValue.get());
@@ -290,6 +293,7 @@ void Message::EndAsFailure() {
 // The caller waits until the dialog has been closed, and on while the request is sent again.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
+    if (IsForgotten()) return;
     IsDone = false;
     const TextManager& texts = TextManager::Instance();
     auto message = shared_from_this();
@@ -346,6 +350,7 @@ bool Message::CallErrorDialogCallback() {
 void Message::ErrorDialogCallbackRetry() {
     if (CallErrorDialogCallback()) return;
     Debug::Log("retry send message=", Name());
+    IsRepeated = true;
     Loading::Instance()->Resume();  // whoever waits for this request keeps the player waiting
     StartSend();
 }

@@ -36,12 +36,14 @@ public:
     ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
     bool IsRetryWithConnectionError =
         true;                       // false: nobody may ask twice, since the first time may have counted
+    bool IsInBackground = false;    // the player goes on meanwhile, and no error follows him to other screens
     bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // values that don't fit are left at their defaults
 
     // Read after Send.
     bool IsSuccess = true;
     bool IsSuccessConvertJsonToObject = false;  // false as well when nothing was judged
+    bool IsRepeated = false;                    // an earlier try may have counted, its reply was lost
     bool IsDone = false;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
@@ -84,6 +86,7 @@ private:
     bool CallFinished();
     void EndAsFailure();
     bool IsErrorUnanswered() const;
+    bool IsForgotten() const { return IsInBackground && asker.expired(); }
 
     void ShowError(const std::string& errorMessage);
     bool CallErrorDialogCallback();
@@ -96,6 +99,7 @@ private:
     std::string Url;
     std::size_t hostEnd = 0;            // the hash covers what follows the host
     std::shared_ptr<LoadingHold> busy;  // from the sending to the judged reply
+    std::weak_ptr<void> asker;          // lives as long as somebody waits
     engine::Ptr<engine::Referenced> errorDialog;
 };
 

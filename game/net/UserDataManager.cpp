@@ -71,8 +71,9 @@ engine::Answer<bool> UserDataManager::GetItemlistData() {
     co_return true;
 }
 
-engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList) {
+engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, bool isInBackground) {
     auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
+    message->IsInBackground = isInBackground;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply) SearchUserProfile = reply->user_profiles;

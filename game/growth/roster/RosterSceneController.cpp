@@ -98,15 +98,17 @@ engine::Routine RosterSceneController::Sell() {
             TextManager::Instance().GetString("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return;
     }
-    if (auto reply = message->ReceiveData()) {
+    auto reply = message->ReceiveData();
+    if (reply) {
         footballers->RemoveUserFootballers(reply->user_footballers);
         player->UpdataUserPoint(reply->user_point, true);
-        co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
     } else {
         // The answer may have been lost on its way: what the server has decides.
         co_await footballers->GetAllUserFootballersAPI();
         co_await player->GetUserPointData(true);
     }
+    if (reply || message->IsCarriedOut)
+        co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
     co_await DisplayMermberListForRoster();
 }
 

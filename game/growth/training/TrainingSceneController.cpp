@@ -50,10 +50,15 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         co_await CommonDialog::Tell(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return -1;
     }
+    auto footballers = UserFootballerManager::Instance();
+    if (message->IsCarriedOut) {
+        const bool isKnown = co_await footballers->GetAllUserFootballersAPI();
+        co_await UserDataManager::Instance()->GetUserPointData(true);
+        co_return isKnown ? 0 : -1;
+    }
     auto reply = message->ReceiveData();
     if (!reply) co_return -1;
     List<UserFootballer> gone = Empty;
-    auto footballers = UserFootballerManager::Instance();
     for (const auto& footballer : reply->user_footballers) {
         if (!footballer) continue;
         if (footballer->delete_stat == UserFootballer::DeleteFlag::NotDelete)
@@ -274,7 +279,9 @@ engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType ki
     }
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
+    LoadingHold hold(LoadingHold::Kind::Lock);  // the tabs would take away whom the list is for
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, false);
+    hold.Release();
     TopTopics->SetActive(false);
     FootballerListParentRect->SetActive(true);
     StartRoutine(
@@ -304,7 +311,8 @@ engine::Routine TrainingSceneController::Train() {
         success = co_await SendTraining<MessageUserExecLimitBreak>(before->id, SelectUserFootballerIDList);
 
     auto footballers = UserFootballerManager::Instance();
-    if (success < 0) {
+    auto after = Base();
+    if (success < 0 || !after) {
         // The answer may have been lost on its way: what the server has decides.
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
@@ -313,7 +321,6 @@ engine::Routine TrainingSceneController::Train() {
         SetMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());
         co_return;
     }
-    auto after = Base();
     if (IsEnhancement)
         co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, success);
     else

@@ -14,9 +14,10 @@
 
 namespace game {
 
-// Without a season list the panel keeps its loading mark.
+// The player goes on while all this is fetched. Without a season list the panel keeps its loading mark.
 engine::Routine HomeSceneController::SetupChampionship() {
     auto message = MessageGetSeasonList::New();
+    message->IsInBackground = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
@@ -29,7 +30,7 @@ engine::Routine HomeSceneController::SetupChampionship() {
         ShowInvitation();
     } else {
         std::shared_ptr<ChampionshipNextMatch> match;
-        if (entry) match = co_await ChampionshipMatchLists(season->id).FindNextMatch(season, entry);
+        if (entry) match = co_await ChampionshipMatchLists(season->id, true).FindNextMatch(season, entry);
         const bool isShown = match && co_await ShowNextMatch(match);
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
@@ -38,7 +39,7 @@ engine::Routine HomeSceneController::SetupChampionship() {
 }
 
 engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
-    const auto profiles = co_await FetchProfiles({match->Home, match->Away});
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, true);
     if (!profiles.HasValue()) co_return false;
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
     auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {

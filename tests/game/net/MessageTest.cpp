@@ -10,6 +10,7 @@
 #include "game/core/flow/Loading.h"
 #include "game/core/flow/SceneBase.h"
 #include "game/net/AccountMessages.h"
+#include "game/net/FootballerMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"
 #include "game/net/UserDataManager.h"
@@ -294,6 +295,49 @@ TEST_F(MessageTest, GoesOnWhenItsCallerIsStopped) {
     auto caller = Start(MessageUserGetUserPoint::New()->Send());
     caller.Stop();
     WaitUntil([&] { return !dialogs.empty(); });
+}
+
+// What is fetched while the player goes on: its errors reach him only where he waits for it.
+TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
+    Answer(Reply(199));
+    auto send = [this] {
+        auto message = MessageUserGetUserPoint::New();
+        message->IsInBackground = true;
+        return Start(message->Send());
+    };
+    auto caller = send();
+    EXPECT_FALSE(Loading::Instance()->IsLimit());
+    WaitUntil([&] { return !dialogs.empty(); });
+    caller.Stop();
+
+    dialogs.clear();
+    caller = send();
+    caller.Stop();
+    WaitUntil([] { return !NetworkManager::IsProcess(); });
+    Run(3);
+    EXPECT_TRUE(dialogs.empty());
+}
+
+// Footballers can be used up once only: asked again after a lost reply, the server doesn't know them any
+// more.
+TEST_F(MessageTest, FootballersThatHaveGoneMeanTheFirstTryCounted) {
+    Answer(Reply(222));
+    auto message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});
+    auto running = Start(message->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    EXPECT_FALSE(message->IsCarriedOut);
+    running.Stop();
+
+    dialogs.clear();
+    answer = [](const auto&, httplib::Response& response) { response.status = 503; };
+    message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});
+    running = Start(message->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    Answer(Reply(222));
+    dialogs[0].first.action();
+    WaitUntil([&] { return !running.IsRunning(); });
+    EXPECT_TRUE(message->IsSuccess && message->IsCarriedOut);
+    EXPECT_EQ(dialogs.size(), 1u);
 }
 
 }  // namespace
