@@ -74,6 +74,13 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     }
 }
 
+std::string SetAside(const std::string& path) {
+    std::string aside = path + ".damaged";
+    for (int i = 2; std::filesystem::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+    std::filesystem::rename(path, aside);
+    return aside;
+}
+
 // Ends like the temporary names above.
 bool IsUnfinishedFile(const std::string& path) {
     std::string_view rest = path;

@@ -17,6 +17,9 @@ enum class FileAccess { Usual, OwnerOnly };
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
                FileAccess access = FileAccess::Usual);
 
+// Takes what can't be read out of the way without losing it, and answers its new name. Throws when it stays.
+std::string SetAside(const std::string& path);
+
 // Whether WriteFile was killed before it had finished this file.
 bool IsUnfinishedFile(const std::string& path);
 

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/core/Loop.h"
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/core/Debug.h"
@@ -146,14 +147,6 @@ T ParseNumber(std::string_view text) {
     return value;
 }
 
-bool SetAside(const std::string& path) {
-    std::string aside = path + ".damaged";
-    for (int i = 2; files::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
-    std::error_code error;
-    files::rename(path, aside, error);
-    return !error;
-}
-
 Bytes RandomBytes(int count) {
     Bytes bytes(count);
     if (RAND_bytes(bytes.data(), count) != 1) throw std::runtime_error("no random source");
@@ -189,7 +182,9 @@ void SaveDataUtility::LoadUUID() {
     SetUUID(copies[0].empty() ? copies[1] : copies[0]);
     if (SaveDataUUID.empty()) {
         for (const auto& path : unreadable)
-            Debug::LogError("A copy of the identifier can't be read and was set aside: ", SetAside(path));
+            engine::Guarded("A copy of the identifier", [&] {
+                Debug::LogError("A copy of the identifier can't be read: it is now ", engine::SetAside(path));
+            });
         return;
     }
     if (copies[0] != copies[1]) SaveUUID();

@@ -146,16 +146,17 @@ World::~World() = default;
 
 // One that can't be read is set aside: a new world begins, and the old one can still be looked into.
 bool World::ReadSaved() {
-    auto saved = saveFile.empty() ? std::nullopt : engine::ReadFile(saveFile);
-    if (!saved) return false;
-    boost::system::error_code error;
-    auto json = boost::json::parse({reinterpret_cast<const char*>(saved->data()), saved->size()}, error);
-    // A world from before has no key for what was added to it since.
-    if (!error && JsonUtility::JsonToObject(json, state, true)) return true;
+    if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
+    try {
+        const auto saved = engine::ReadFile(saveFile).value();
+        const auto json = boost::json::parse({reinterpret_cast<const char*>(saved.data()), saved.size()});
+        // A world from before has no key for what was added to it since, but there have always been clubs.
+        if (JsonUtility::JsonToObject(json, state, true) && !state.clubs.empty()) return true;
+    } catch (const std::exception&) {
+    }
     state = WorldState();
-    std::filesystem::rename(saveFile, saveFile + ".broken");
-    std::cerr << "The sample world in " << saveFile << " can't be read: it is now " << saveFile
-              << ".broken, and a new one begins." << std::endl;
+    std::cerr << "The sample world in " << saveFile << " can't be read: it is now "
+              << engine::SetAside(saveFile) << ", and a new one begins." << std::endl;
     return false;
 }
 

@@ -153,12 +153,12 @@ TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good", c.name}});
+        Add(0, c.name, {{"good"}, {c.name}});  // one after the other: nobody writes while the folder goes
         Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
         EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException) << c.name;
-        EXPECT_TRUE(StateText().find("FirstDownloadLoadedPartitionNumber,0") != std::string::npos);
+        EXPECT_TRUE(StateText().find("FirstDownloadLoadedPartitionNumber,1") != std::string::npos);
     }
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 

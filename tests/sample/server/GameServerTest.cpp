@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/core/Register.h"
+#include "engine/storage/File.h"
 #include "engine/web/WebRequest.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Signature.h"
@@ -528,6 +529,17 @@ TEST_F(RawServer, GoesOnFromItsFile) {
     auto before = logIn("know").at("user"), after = logIn("clear").at("user");
     for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
         EXPECT_EQ(before.at(key), after.at(key));
+
+    // Whatever stands in its place is kept, and a new world begins.
+    engine::WriteFile(file, AsBytes("{\"clubs\""));
+    logIn("know");
+    engine::WriteFile(file, AsBytes("{}"));
+    logIn("know");
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    EXPECT_EQ(logIn("know").at("result_code"), 0);
+    for (const char* aside : {".damaged", ".damaged2", ".damaged3"})
+        EXPECT_TRUE(std::filesystem::exists(file + aside)) << aside;
 }
 
 TEST_F(RawServer, DoesAsItIsTold) {
