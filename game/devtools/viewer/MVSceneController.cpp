@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 #include <set>
 
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/flow/Loading.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
@@ -168,18 +170,18 @@ std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std:
 
 void MVSceneController::Capture() {
     if (loading.IsRunning() || ModelController->ModelControllerList().empty()) return;
-    loading = StartRoutine(SaveIcons({IconOf(CurrentFootballerListID)}, false));
+    loading = StartRoutine(SaveIcons({{IconName(CurrentFootballerListID), CurrentFootballerListID}}, false));
 }
 
 // Of all heads that are on the device, each named after its folder.
 void MVSceneController::AllCapture() {
-    std::vector<Icon> icons;
+    Icons icons;
     const std::filesystem::path folder = AssetBundleManager::Instance()->LoadPath + "common";
     for (std::size_t place = 0; place < AllHeadList.size(); ++place) {
         FootballerLook look;
         look.footballerID = AllHeadList[place];
         const std::filesystem::path head = FootballerAssets::PathsOf(look)[0];
-        if (std::filesystem::exists(folder / head.parent_path())) icons.push_back({place, head.stem()});
+        if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), place);
     }
     loading.Stop();
     loading = StartRoutine(SaveIcons(icons, true));
@@ -189,33 +191,35 @@ void MVSceneController::RangeCapture() {
     const auto from = ViewerModeController::NumberIn<std::size_t>(RangeFrom),
                to = ViewerModeController::NumberIn<std::size_t>(RangeTo);
     if (!from || !to) return;
-    std::vector<Icon> icons;
+    Icons icons;
     for (std::size_t place = 0; place < AllHeadList.size(); ++place)
-        if (place + 1 >= *from && place + 1 <= *to) icons.push_back(IconOf(place));
+        if (place + 1 >= *from && place + 1 <= *to) icons.emplace(IconName(place), place);
     loading.Stop();
     loading = StartRoutine(SaveIcons(icons, true));
 }
 
-MVSceneController::Icon MVSceneController::IconOf(std::size_t place) const {
-    return {place, "head_" + std::to_string(AllHeadList[place])};
+std::string MVSceneController::IconName(std::size_t place) const {
+    return "head_" + std::to_string(AllHeadList[place]);
 }
 
 // Of the figure as it stands, or of each by itself at the start of the motion.
-engine::Routine MVSceneController::SaveIcons(std::vector<Icon> icons, bool loadsEach) {
+engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
     std::string told = Format("Icons saved: {0}\n{1}", icons.size(), folder);
-    for (const Icon& icon : icons) {
+    std::optional<LoadingHold> hold(std::in_place);
+    for (const auto& [name, place] : icons) {
         if (loadsEach) {
-            CurrentFootballerListID = icon.place;
+            CurrentFootballerListID = place;
             co_await StartLoadFootBaller();
             co_await engine::Frames(2);  // its pictures' smaller copies come after the first
         }
-        const std::string file = folder + icon.name + ".png";
+        const std::string file = folder + name + ".png";
         if (CaptureController->Capture(*CameraManager->CurrentCamera(), file)) continue;
         told = "can't write " + file;
         break;
     }
+    hold.reset();
     co_await CommonDialog::Tell(told);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <map>
 
 #include "game/core/flow/SceneBase.h"
 #include "game/devtools/viewer/MVBallController.h"
@@ -45,10 +46,7 @@ private:
         std::vector<int> ids;
         std::size_t place = 0;
     };
-    struct Icon {
-        std::size_t place;  // of its head in the list
-        std::string name;
-    };
+    using Icons = std::map<std::string, std::size_t>;  // by file name: the place of the head
     void FillLists();
     Kit& KitOf(UniformTextureType type) { return kits[static_cast<std::size_t>(type) - 1]; }
     void LoadUniform(UniformTextureType type, int way);
@@ -57,8 +55,8 @@ private:
     FootballerLook Look() const;
     engine::Routine StartLoadFootBaller();
     engine::Routine StartLoadForGenerate();
-    Icon IconOf(std::size_t place) const;
-    engine::Routine SaveIcons(std::vector<Icon> icons, bool loadsEach);
+    std::string IconName(std::size_t place) const;
+    engine::Routine SaveIcons(Icons icons, bool loadsEach);
 
     engine::Ptr<ViewerModeController> ViewerMode;
     engine::Ptr<StressTestModeController> StressTestMode;
