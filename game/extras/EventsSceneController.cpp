@@ -9,7 +9,7 @@ namespace game {
 // It leaves no trace on the way back, or the player would be led on from here again.
 engine::Routine EventsSceneController::OnStart() {
     constexpr int eventMatch = 999;
-    co_await EmptySceneController::OnStart();
+    co_await SampleSceneController::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = TeamType::Event;

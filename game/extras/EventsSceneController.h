@@ -1,25 +1,25 @@
 #pragma once
-#include "game/ui/EmptySceneController.h"
+#include "game/ui/SampleSceneController.h"
 
 namespace game {
 
 // The door to the event's match: leads on to the squad screen as soon as it is open.
-class EventsSceneController : public EmptySceneController {
+class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;
 
-    BOOST_DESCRIBE_CLASS(EventsSceneController, (EmptySceneController), (), (), ())
+    BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
 
 // Screens that say that there is nothing yet.
-struct MailSceneController : EmptySceneController {
-    BOOST_DESCRIBE_CLASS(MailSceneController, (EmptySceneController), (), (), ())
+struct MailSceneController : SampleSceneController {
+    BOOST_DESCRIBE_CLASS(MailSceneController, (SampleSceneController), (), (), ())
 };
-struct HelpSceneController : EmptySceneController {
-    BOOST_DESCRIBE_CLASS(HelpSceneController, (EmptySceneController), (), (), ())
+struct HelpSceneController : SampleSceneController {
+    BOOST_DESCRIBE_CLASS(HelpSceneController, (SampleSceneController), (), (), ())
 };
-struct ExchangeSceneController : EmptySceneController {
-    BOOST_DESCRIBE_CLASS(ExchangeSceneController, (EmptySceneController), (), (), ())
+struct ExchangeSceneController : SampleSceneController {
+    BOOST_DESCRIBE_CLASS(ExchangeSceneController, (SampleSceneController), (), (), ())
 };
 
 }  // namespace game

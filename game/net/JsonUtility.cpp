@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
+#include "game/core/DumpLog.h"
 #include "game/net/RecordType.h"
 
 namespace game {
@@ -61,27 +62,27 @@ boost::json::value WithoutSecrets(const boost::json::value& json) {
     return json;
 }
 
-void Dump(const boost::json::value& json, const std::string& indent, std::string& text);
+void Dump(const boost::json::value& json, const std::string& indent, DumpLog& log);
 
 void DumpEntry(const std::string& head, const boost::json::value& value, const std::string& indent,
-               std::string& text) {
-    text += indent + "  " + head + " = [" + (value.is_structured() ? "" : serialize(value)) + "] " +
-            std::string(to_string(value.kind())) + "\n";
-    if (value.is_structured()) Dump(value, indent + "    ", text);
+               DumpLog& log) {
+    log.Append(indent + "  " + head + " = [" + (value.is_structured() ? "" : serialize(value)) + "] " +
+               std::string(to_string(value.kind())));
+    if (value.is_structured()) Dump(value, indent + "    ", log);
 }
 
-void Dump(const boost::json::value& json, const std::string& indent, std::string& text) {
-    text += indent + (indent.empty() ? "===== START =========================\n"
-                                     : "----- start -------------------------\n");
+void Dump(const boost::json::value& json, const std::string& indent, DumpLog& log) {
+    log.Append(indent + (indent.empty() ? "===== START ========================="
+                                        : "----- start -------------------------"));
     if (auto* object = json.if_object())
         for (const auto& [key, value] : *object)
-            DumpEntry("key[" + std::string(key) + "]", value, indent, text);
+            DumpEntry("key[" + std::string(key) + "]", value, indent, log);
     else if (auto* list = json.if_array())
-        for (std::size_t i = 0; i < list->size(); ++i) DumpEntry(std::to_string(i), (*list)[i], indent, text);
+        for (std::size_t i = 0; i < list->size(); ++i) DumpEntry(std::to_string(i), (*list)[i], indent, log);
     else if (!json.is_null())
-        text += serialize(json) + "\n";
-    text += indent + (indent.empty() ? "====== END ========================\n"
-                                     : "----- end -------------------------\n");
+        log.Append(serialize(json));
+    log.Append(indent + (indent.empty() ? "====== END ========================"
+                                        : "----- end -------------------------"));
 }
 
 }  // namespace
@@ -90,9 +91,9 @@ std::string ToLogText(const boost::json::value& json) { return serialize(Without
 
 void DumpJson(const boost::json::value& json) {
     if (!Debug::isOutputLog) return;
-    std::string text;
-    Dump(WithoutSecrets(json), "", text);
-    Debug::Log(text);
+    DumpLog log;
+    Dump(WithoutSecrets(json), "", log);
+    log.Flush();
 }
 
 }  // namespace JsonUtility

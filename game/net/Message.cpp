@@ -4,6 +4,7 @@
 #include <boost/json.hpp>
 
 #include "engine/device/Device.h"
+#include "game/core/DebugLogWriter.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
@@ -224,6 +225,7 @@ bool Message::CallFinished() {
 // The first thing wrong with the reply decides.
 MessageResultCode Message::Judge(const std::string& html, bool& success, std::string& errorMessage) {
     success = false;
+    if (IsDebugLogTextOutput) DebugLogWriter::LogWrite(html, "json_" + Name(), false);
     if (html.empty()) {
         Debug::LogWarning("Message#OnNetworkFinished nothing html idnt=[", Name(), "]");
         return Code::NothingHtml;
@@ -237,6 +239,8 @@ MessageResultCode Message::Judge(const std::string& html, bool& success, std::st
     Code code = ReadResultCode(reply);
     if (code == Code::Success) code = FillReceiveData(reply);
     success = code == Code::Success;
+    if (success && IsDebugLogTextOutput && info->receive)
+        DebugLogWriter::LogWrite(html, "api_" + Name() + "+MessageReceiveData", false);
     if (success) return code;
     if (Debug::isOutputLog)
         Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),

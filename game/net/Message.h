@@ -40,6 +40,9 @@ public:
     bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // values that don't fit are left at their defaults
 
+    // For developers who follow its replies.
+    bool IsDebugLogTextOutput = false;
+
     // Read after Send.
     bool IsSuccess = true;
     bool IsSuccessConvertJsonToObject = false;  // false as well when nothing was judged

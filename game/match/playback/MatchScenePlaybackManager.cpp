@@ -4,6 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Debug.h"
+#include "game/core/DebugLogWriter.h"
 #include "game/match/playback/MatchPanels.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/tracks/MatchArmController.h"
@@ -22,6 +23,13 @@ void MatchScenePlaybackManager::Initialze(std::vector<Ptr<MatchFootballerControl
     BallController = std::move(ballController);
     MulitpleBallManager = std::move(ballManager);
     SetIsCollider(false);
+    if (IsDebugLogOutput) DebugLogWriter::LogWrite("", "MatchLog", false);
+}
+
+void MatchScenePlaybackManager::DebugLog(const std::string& log) const {
+    if (!IsDebugLogOutput) return;
+    Debug::LogError(log);
+    DebugLogWriter::LogWrite(log, "MatchLog", true);
 }
 
 Ptr<MatchFootballerController> MatchScenePlaybackManager::GetFootballerDataByID(int footballerID) const {

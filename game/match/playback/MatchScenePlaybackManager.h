@@ -167,6 +167,10 @@ public:
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
+    // For developers who follow what the stage does.
+    bool IsDebugLogOutput = false;
+    void DebugLog(const std::string& log) const;
+
     void OnCreated() override { m_instance = this; }  // that of the newest stage
 
 private:
@@ -178,7 +182,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(MatchScenePlaybackManager, (Singleton<MatchScenePlaybackManager>),
                          (ScenePlaybackController, Panels, StadiumGoal1, StadiumGoal2, ColliderObject,
-                          ArmModelController),
+                          ArmModelController, IsDebugLogOutput),
                          (), ())
 };
 

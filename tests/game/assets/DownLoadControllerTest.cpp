@@ -17,9 +17,9 @@ namespace {
 class DownLoadControllerTest : public AssetServer {
 protected:
     DownLoadControllerTest() {
-        files["Scenes/Title"] = R"([{ "name": "Title", "EmptySceneController": {} }])";
+        files["Scenes/Title"] = R"([{ "name": "Title", "SampleSceneController": {} }])";
         files["Scenes/Download"] =
-            R"([{ "name": "Download", "EmptySceneController": {}, "AssetBundleDownLoadController": {} }])";
+            R"([{ "name": "Download", "SampleSceneController": {}, "AssetBundleDownLoadController": {} }])";
         SetTable("m_assetbundle_version_android", R"([
             {Id: 1, AssetBundleName: "FirstDownloadDataHashString", AssetBundleHash: "h", PartitionNumber: 1},
             {Id: 2, AssetBundleName: "a", PartitionNumber: 1}, {Id: 3, AssetBundleName: "b", PartitionNumber: 1}])");

@@ -149,10 +149,11 @@ TEST(Record, ReadsOneMember) {
 
 TEST(Record, DumpsTreeLineByLine) {
     DebugCapture log;
-    JsonUtility::DumpJson(parse(R"({"a":1,"b":[true]})"));
+    JsonUtility::DumpJson(parse(R"({"a":1,"uuid":"u","b":[true]})"));
     EXPECT_TRUE(
         log.Contains("===== START =========================\n"
                      "  key[a] = [1] int64\n"
+                     "  key[uuid] = [\"***\"] string\n"
                      "  key[b] = [] array\n"
                      "    ----- start -------------------------\n"
                      "      0 = [true] bool\n"

@@ -5,14 +5,14 @@
 namespace game {
 
 // A screen that has nothing to show yet but the shared header, with its way back and the side menu.
-class EmptySceneController : public SceneBase {
+class SampleSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
 private:
     engine::SpriteRef Background;  // the usual one without it
 
-    BOOST_DESCRIBE_CLASS(EmptySceneController, (SceneBase), (), (), (Background))
+    BOOST_DESCRIBE_CLASS(SampleSceneController, (SceneBase), (), (), (Background))
 };
 
 }  // namespace game

@@ -1,16 +1,16 @@
-#include "game/ui/EmptySceneController.h"
+#include "game/ui/SampleSceneController.h"
 
 #include "engine/core/Register.h"
 #include "game/ui/CommonHeaderController.h"
 
 namespace game {
 
-engine::Routine EmptySceneController::OnStart() {
+engine::Routine SampleSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, false, true, true,
                                                                         true);
     co_await SceneBase::OnStart();
 }
 
-REGISTER_COMPONENT(EmptySceneController)
+REGISTER_COMPONENT(SampleSceneController)
 
 }  // namespace game
