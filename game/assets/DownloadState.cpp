@@ -1,15 +1,11 @@
 #include "game/assets/DownloadState.h"
 
-#include <charconv>
+#include "game/core/ParseNumber.h"
 
 namespace game {
 namespace {
 
-int NumberIn(std::string_view text) {
-    int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
-}
+int NumberIn(std::string_view text) { return ParseNumber<int>(text).value_or(0); }
 
 // The piece before the next of these characters; the text goes on behind it.
 std::string_view Cut(std::string_view& text, std::string_view ends) {

@@ -1,23 +1,11 @@
 #include "game/devtools/MatchDebugMenuController.h"
 
-#include <charconv>
-#include <optional>
-
 #include "engine/core/Register.h"
 #include "engine/core/World.h"
+#include "game/core/ParseNumber.h"
 #include "game/masterdata/match/MatchHighlightDatabase.h"
 
 namespace game {
-namespace {
-
-std::optional<int> NumberIn(const engine::Ptr<engine::TextInput>& field) {
-    const std::string& text = field->GetValue();
-    int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
-}  // namespace
 
 void MatchDebugMenuController::OnFirstFrame() {
     SceneController = engine::World::FindFirst<MatchSceneController>();
@@ -25,8 +13,10 @@ void MatchDebugMenuController::OnFirstFrame() {
 }
 
 void MatchDebugMenuController::OnClickButtonPlay() {
-    auto highlight = NumberIn(InputHighlightID), attacker = NumberIn(InputAttackerSkillID),
-         defender = NumberIn(InputDefenderSkillID), special = NumberIn(InputSpecialSkillID);
+    auto highlight = ParseNumber<int>(InputHighlightID->GetValue()),
+         attacker = ParseNumber<int>(InputAttackerSkillID->GetValue()),
+         defender = ParseNumber<int>(InputDefenderSkillID->GetValue()),
+         special = ParseNumber<int>(InputSpecialSkillID->GetValue());
     if (SceneController && highlight && attacker && defender && special)
         SceneController->DebugPlay(*highlight, PlayType::OncePlay, *attacker, *defender, *special);
 }

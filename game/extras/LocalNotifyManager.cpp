@@ -1,7 +1,6 @@
 #include "game/extras/LocalNotifyManager.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 #include <vector>
 
@@ -9,6 +8,7 @@
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/EnumNames.h"
+#include "game/core/ParseNumber.h"
 #include "game/extras/DeviceNotifications.h"
 
 namespace game {
@@ -55,10 +55,9 @@ std::optional<LocalNotifyManager::StructLocalNotify> LocalNotifyManager::StructL
     std::vector<std::string> fields;
     for (std::string field; std::getline(stream, field, Delimiter);) fields.push_back(field);
     if (fields.size() < 5) return std::nullopt;
-    StructLocalNotify notify{0, fields[1], fields[2], fields[3], fields[4]};
-    const std::string& time = fields[0];
-    auto [end, error] = std::from_chars(time.data(), time.data() + time.size(), notify.FireUnixtime);
-    return error == std::errc() && end == time.data() + time.size() ? std::optional(notify) : std::nullopt;
+    auto time = ParseNumber<decltype(FireUnixtime)>(fields[0]);
+    if (!time) return std::nullopt;
+    return StructLocalNotify{*time, fields[1], fields[2], fields[3], fields[4]};
 }
 
 // Hands all of them to the device, the earliest first.

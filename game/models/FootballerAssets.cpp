@@ -1,12 +1,12 @@
 #include "game/models/FootballerAssets.h"
 
-#include <charconv>
 #include <map>
 #include <set>
 
 #include "engine/core/ContentNode.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
+#include "game/core/ParseNumber.h"
 #include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
@@ -102,9 +102,7 @@ struct Numbers {
 };
 
 int NumberOf(const std::string& text, const char* warning) {
-    int number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) return number;
+    if (auto number = ParseNumber<int>(text)) return *number;
     Debug::LogWarning(warning, text);
     return StandIn;
 }

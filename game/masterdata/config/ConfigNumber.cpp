@@ -1,7 +1,8 @@
 #include "game/masterdata/config/ConfigNumber.h"
 
-#include <charconv>
 #include <string>
+
+#include "game/core/ParseNumber.h"
 
 namespace game {
 namespace {
@@ -25,14 +26,6 @@ bool TakeBack(std::string_view& text, std::string_view part) {
     return true;
 }
 
-template <class T>
-std::optional<T> ParseWhole(std::string_view text) {
-    T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
-
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // The digits of "1,500.5" without their group marks, which only stand before the fraction.
@@ -54,7 +47,7 @@ std::optional<int> ParseConfigInt(std::string_view text) {
         text.remove_prefix(1);
         if (text.starts_with('-')) return std::nullopt;
     }
-    return ParseWhole<int>(text);
+    return ParseNumber<int>(text);
 }
 
 std::optional<float> ParseConfigFloat(std::string_view text) {
@@ -80,7 +73,7 @@ std::optional<float> ParseConfigFloat(std::string_view text) {
             if (TakeFront(text, currency) || TakeBack(text, currency)) break;
     }
     if (text.empty() || !(IsDigit(text[0]) || text[0] == '.')) return std::nullopt;
-    auto value = ParseWhole<double>(WithoutGroups(text));
+    auto value = ParseNumber<double>(WithoutGroups(text));
     if (!value) return std::nullopt;
     return static_cast<float>(isNegative ? -*value : *value);
 }

@@ -1,10 +1,10 @@
 #include "game/ui/lists/TotalViewSet.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
+#include "game/core/ParseNumber.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/UserDataManager.h"
 
@@ -14,10 +14,8 @@ namespace {
 int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
 
 int MostExtensions() {
-    std::string text = ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT");
-    int limit = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), limit);
-    if (error == std::errc() && end == text.data() + text.size()) return limit;
+    if (auto limit = ParseNumber<int>(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
+        return *limit;
     Debug::LogError("m_Config取得失敗");
     return 0;
 }
@@ -56,7 +54,7 @@ void TotalViewSet::OnCreatedPrefab(std::string name, ObjectPtr instance) {
         return;
     }
     PlusButtonObject = instance;
-    SetPlusButtonActive(false);  // until there is something to buy
+    SetPlusButtonActive(false);                     // until there is something to buy
     if (ClickAction) SetupPlusButton(ClickAction);  // it was asleep when it was set up
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+#include <charconv>
+#include <cmath>
+#include <optional>
+#include <string_view>
+
+namespace game {
+
+// The number that the whole text is; nothing when it is none, or too large for T.
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
+    T number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || std::isnan(number)) return std::nullopt;
+    return number;
+}
+
+}  // namespace game
