@@ -31,7 +31,7 @@ void MVCameraController_Free::OnFrame() {
     if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
     IsRotating = touches.size() == 1 && (isPressed ? isOnStage : IsRotating);
     IsPanning = wasSecondButtonHeld && (isSecondPressed ? isOnStage : IsPanning);
-    if (touches.size() == 2)
+    if (touches.size() == 2 && isOnStage)
         Pinch(glm::distance(touches[0].position, touches[1].position));
     else
         ZoomInterval = 0;

@@ -14,7 +14,7 @@ void MVCameraManager::InitCameras() {
 bool MVCameraManager::SetCurrentCamera(int place) {
     if (place < 0 || place >= static_cast<int>(cameras.size())) return false;
     current = cameras[static_cast<std::size_t>(place)];
-    for (const auto& camera : cameras) camera->SetEnabled(camera == current);
+    for (const auto& camera : cameras) camera->Object()->SetActive(camera == current);
     return true;
 }
 

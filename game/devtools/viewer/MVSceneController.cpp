@@ -8,6 +8,7 @@
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
+#include "game/core/ParseNumber.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
@@ -31,13 +32,6 @@ engine::Routine MVSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-void MVSceneController::SetVisible(bool visible) {
-    SceneBase::SetVisible(visible);
-    if (!visible) return;
-    for (const auto& camera : CameraManager->CameraList())
-        camera->SetEnabled(camera == CameraManager->CurrentCamera());
-}
-
 // One card of each person, then the stand-in for those who have no head of their own: in the order of their
 // heads' folders.
 void MVSceneController::FillLists() {
@@ -52,11 +46,10 @@ void MVSceneController::FillLists() {
         logos.insert({kit.ChestLogo1, kit.ChestLogo2});
     }
     for (const auto& equipment : MasterEquipmentDatabase::GetAll()) equipments.insert(equipment.Texture);
-    for (auto [type, ids] : {std::pair(UniformTextureType::Uniform, &uniforms),
-                             {UniformTextureType::Logo, &logos},
-                             {UniformTextureType::Equipment, &equipments}}) {
-        KitOf(type).ids.assign(ids->begin(), ids->end());
-        ShowUniform(type, 0);
+    const std::set<int>* const ids[] = {&uniforms, &logos, &equipments};
+    for (std::size_t i = 0; i < kits.size(); ++i) {
+        kits[i] = {KitFields[i], {ids[i]->begin(), ids[i]->end()}};
+        kits[i].Choose(0);
     }
 }
 
@@ -81,54 +74,45 @@ void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
         CurrentFootballerListID = 0;
     else
         CurrentFootballerListID = (CurrentFootballerListID + (isNext ? 1 : count - 1)) % count;
-    Load();
+    Begin(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadFootballer() {
-    const auto number = ViewerModeController::NumberIn<std::size_t>(FootballerNumber);
+    const auto number = ParseNumber<std::size_t>(FootballerNumber->GetValue());
     if (!number) return FootballerNumber->SetValue("");
     CurrentFootballerListID = *number - 1 < AllHeadList.size() ? *number - 1 : 0;
-    Load();
-}
-
-void MVSceneController::LoadUniform(UniformTextureType type, int way) {
-    const Kit& kit = KitOf(type);
-    const int last = static_cast<int>(kit.ids.size()) - 1;
-    ShowUniform(type, static_cast<std::size_t>(std::clamp(static_cast<int>(kit.place) + way, 0, last)));
-    LoadFootballer();
+    Begin(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
-    const auto& ids = KitOf(type).ids;
-    const auto typed = ViewerModeController::NumberIn<int>(KitFields[static_cast<std::size_t>(type) - 1]);
-    const auto found = typed ? std::lower_bound(ids.begin(), ids.end() - 1, *typed) - ids.begin() : 0;
-    ShowUniform(type, typed ? static_cast<std::size_t>(found) : KitOf(type).place);
+    const Kit& kit = KitOf(type);
+    const auto typed = ParseNumber<int>(kit.field->GetValue());
+    LoadUniform(type, typed ? std::ranges::lower_bound(kit.ids, *typed) - kit.ids.begin() : kit.place);
+}
+
+void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t place) {
+    KitOf(type).Choose(place);
     LoadFootballer();
 }
 
-void MVSceneController::ShowUniform(UniformTextureType type, std::size_t place) {
-    Kit& kit = KitOf(type);
-    kit.place = place;
-    KitFields[static_cast<std::size_t>(type) - 1]->SetValue(std::to_string(kit.ids[place]));
+void MVSceneController::Kit::Choose(std::ptrdiff_t wanted) {
+    place = static_cast<int>(std::clamp(wanted, std::ptrdiff_t{0}, std::ssize(ids) - 1));
+    field->SetValue(std::to_string(Id()));
 }
 
-void MVSceneController::Load() {
+void MVSceneController::Begin(engine::Routine work) {
     loading.Stop();
-    loading = StartRoutine(StartLoadFootBaller());
+    loading = StartRoutine(std::move(work));
 }
 
-FootballerLook MVSceneController::Look() const {
-    auto idOf = [this](UniformTextureType type) {
-        const Kit& kit = kits[static_cast<std::size_t>(type) - 1];
-        return kit.ids[kit.place];
-    };
+FootballerLook MVSceneController::Look() {
     const BodyType body = StressTestModeController::Bodies[BodyTypeToggles->GetActive()];
     FootballerLook look;
     look.footballerID = AllHeadList[CurrentFootballerListID];
     look.bodyType = FootballerLook::BodyFor(body == BodyType::GK, CaptainToggle->IsOn, body);
-    look.uniformID = idOf(UniformTextureType::Uniform);
-    look.logoID = idOf(UniformTextureType::Logo);
-    look.equipmentID = idOf(UniformTextureType::Equipment);
+    look.uniformID = KitOf(UniformTextureType::Uniform).Id();
+    look.logoID = KitOf(UniformTextureType::Logo).Id();
+    look.equipmentID = KitOf(UniformTextureType::Equipment).Id();
     UniformTest->Print(look);
     return look;
 }
@@ -183,19 +167,17 @@ void MVSceneController::AllCapture() {
         const std::filesystem::path head = FootballerAssets::PathsOf(look)[0];
         if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), place);
     }
-    loading.Stop();
-    loading = StartRoutine(SaveIcons(icons, true));
+    Begin(SaveIcons(icons, true));
 }
 
 void MVSceneController::RangeCapture() {
-    const auto from = ViewerModeController::NumberIn<std::size_t>(RangeFrom),
-               to = ViewerModeController::NumberIn<std::size_t>(RangeTo);
+    const auto from = ParseNumber<std::size_t>(RangeFrom->GetValue()),
+               to = ParseNumber<std::size_t>(RangeTo->GetValue());
     if (!from || !to) return;
     Icons icons;
     for (std::size_t place = 0; place < AllHeadList.size(); ++place)
         if (place + 1 >= *from && place + 1 <= *to) icons.emplace(IconName(place), place);
-    loading.Stop();
-    loading = StartRoutine(SaveIcons(icons, true));
+    Begin(SaveIcons(icons, true));
 }
 
 std::string MVSceneController::IconName(std::size_t place) const {
@@ -216,7 +198,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
         }
         const std::string file = folder + name + ".png";
         if (CaptureController->Capture(*CameraManager->CurrentCamera(), file)) continue;
-        told = "can't write " + file;
+        told = "Can't write " + file;
         break;
     }
     hold.reset();

@@ -21,14 +21,13 @@ public:
     enum class UniformTextureType { Uniform = 1, Logo, Equipment };
 
     engine::Routine OnStart() override;
-    void SetVisible(bool visible) override;
 
     void SwitchModelMode();  // to the mode whose toggle is on
 
     void LoadPrevOrNextFootballer(bool isNext);
     void LoadFootballer();  // the one whose number stands in the field, as everything else is chosen
-    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, -1); }
-    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, 1); }
+    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).place - 1); }
+    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).place + 1); }
     void LoadUniformDisplay(UniformTextureType type);  // the id that was typed, or the next there is
 
     void Capture();  // what the camera shows now
@@ -43,16 +42,18 @@ public:
 
 private:
     struct Kit {
+        engine::Ptr<engine::TextInput> field;
         std::vector<int> ids;
-        std::size_t place = 0;
+        int place = 0;
+        int Id() const { return ids[static_cast<std::size_t>(place)]; }
+        void Choose(std::ptrdiff_t wanted);  // the nearest there is
     };
     using Icons = std::map<std::string, std::size_t>;  // by file name: the place of the head
     void FillLists();
     Kit& KitOf(UniformTextureType type) { return kits[static_cast<std::size_t>(type) - 1]; }
-    void LoadUniform(UniformTextureType type, int way);
-    void ShowUniform(UniformTextureType type, std::size_t place);
-    void Load();
-    FootballerLook Look() const;
+    void LoadUniform(UniformTextureType type, std::ptrdiff_t place);
+    void Begin(engine::Routine work);  // instead of what is under way
+    FootballerLook Look();
     engine::Routine StartLoadFootBaller();
     engine::Routine StartLoadForGenerate();
     std::string IconName(std::size_t place) const;

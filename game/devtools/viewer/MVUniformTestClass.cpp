@@ -1,13 +1,13 @@
 #include "game/devtools/viewer/MVUniformTestClass.h"
 
 #include "engine/core/Register.h"
-#include "game/devtools/viewer/ViewerModeController.h"
+#include "game/core/ParseNumber.h"
 
 namespace game {
 
 void MVUniformTestClass::Print(FootballerLook& look) const {
     look.backName = OutPutName->GetValue();
-    look.backNumber = ViewerModeController::NumberIn<int>(BackNumber).value_or(0);
+    look.backNumber = ParseNumber<int>(BackNumber->GetValue()).value_or(0);
 }
 
 REGISTER_COMPONENT(MVUniformTestClass)

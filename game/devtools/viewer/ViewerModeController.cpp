@@ -4,6 +4,7 @@
 #include "engine/core/Register.h"
 #include "engine/ui/Button.h"
 #include "game/core/Format.h"
+#include "game/core/ParseNumber.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/models/FootballerAssets.h"
 #include "game/models/SimpleFootballerModelController.h"
@@ -73,9 +74,7 @@ void ViewerModeController::ScratchAnimation() {
 }
 
 void ViewerModeController::SkipAnimation() {
-    const auto share = NumberIn<float>(FrameField);
-    if (!share) return;
-    ShowFrame(*share);
+    ShowFrame(ParseNumber<float>(FrameField->GetValue()).value_or(FrameSlider->Value));
     ScratchAnimation();
 }
 

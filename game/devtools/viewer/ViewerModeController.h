@@ -1,6 +1,4 @@
 #pragma once
-#include <charconv>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,16 +26,6 @@ public:
     void SkipAnimation();     // to the place that was typed
     void Play(bool isPlaying);
     bool IsAnimationPlaying() const { return isPlaying; }
-
-    // Nothing when it holds no number.
-    template <class T>
-    static std::optional<T> NumberIn(const engine::Ptr<engine::TextInput>& field) {
-        const std::string& text = field->GetValue();
-        T number{};
-        const char* end = text.data() + text.size();
-        const auto [read, error] = std::from_chars(text.data(), end, number);
-        return error == std::errc() && read == end ? std::optional(number) : std::nullopt;
-    }
 
 private:
     void ShowFrame(float share);
