@@ -1,7 +1,7 @@
 #include "game/devtools/MatchScenePlayerEdit.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <cstdio>
 #include <iterator>
 #include <sstream>
 
@@ -23,6 +23,16 @@ namespace {
 const double usualFrame = Time::frameLength;
 
 MatchScenePlaybackController& ScenePlayer() { return *Manager().ScenePlaybackController; }
+
+// What can't be played in the texts as they are now, a line each; the scenes are made anew when there is
+// nothing.
+std::string MistakesInTexts() {
+    if (DevTools::SceneGenerator.empty()) return "";
+    FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
+    std::string told = "The scenes can't be made:\n";
+    for (int letter; generator && (letter = std::fgetc(generator)) != EOF;) told += static_cast<char>(letter);
+    return generator && pclose(generator) == 0 ? "" : told;
+}
 }  // namespace
 
 void MatchScenePlayerEdit::OnFirstFrame() {
@@ -42,8 +52,7 @@ std::vector<std::string> MatchScenePlayerEdit::TypedNames() const {
 // What plays goes on when there is nothing to take its place.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
-    if (!DevTools::SceneGenerator.empty() && std::system(DevTools::SceneGenerator.c_str()) != 0)
-        return Message->SetText("The scenes hold a mistake: see the console.");
+    if (const std::string mistakes = MistakesInTexts(); !mistakes.empty()) return Message->SetText(mistakes);
     const auto typed = TypedNames();
     for (const std::string& name : typed)
         if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))

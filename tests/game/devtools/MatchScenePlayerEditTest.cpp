@@ -1,6 +1,7 @@
 #include "game/devtools/MatchScenePlayerEdit.h"
 
 #include "engine/input/Input.h"
+#include "game/devtools/DevTools.h"
 #include "game/devtools/MatchPlayerDebugView.h"
 #include "tests/game/match/StageOfTheMatch.h"
 
@@ -38,7 +39,7 @@ protected:
     engine::Ptr<engine::Text> wrong;
 };
 
-TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextIsMissing) {
+TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextCantBePlayed) {
     const std::string path = "MatchPatternData/Dribble01";
     Load("Dribble01");
     const float before = editor->SceneData->SceneTotalTime;
@@ -50,6 +51,10 @@ TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextIsMissing)
     const auto old = editor->SceneData;
     Load("NoSuchScene");
     EXPECT_EQ(wrong->GetText(), "There is no NoSuchScene");
+    DevTools::SceneGenerator = "echo Goal01.scene:7: too far; false";
+    Load("Goal01");
+    DevTools::SceneGenerator.clear();
+    EXPECT_NE(wrong->GetText().find("Goal01.scene:7: too far"), std::string::npos);
     EXPECT_TRUE(old);
     EXPECT_EQ(player->State, Player::RunState::Running);
 }
