@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/SoundLoadHelper.h"
+#include "game/core/SoundManager.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
@@ -16,6 +17,8 @@ engine::Routine MatchToolSceneController::OnStart() {
     co_await engine::NextFrame();  // this screen wakes before its stage does
     SoundLoadHelper::MatchSoundLoad();
     SetTeams();
+    ScenePlayer->IsGachaScene = IsGacha;
+    ScenePlayer->GachaFootballerIDs = TestFootballerIDs;
     StartRoutine(ScenePlayer->StadiumInitialize());
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
@@ -23,6 +26,7 @@ engine::Routine MatchToolSceneController::OnStart() {
     co_await engine::Until([this] { return ScenePlayer->IsReady(); });
     ScenePlayer->StatdiumObject->SetActive(true);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    co_await SoundManager::Instance()->GroupLoadRoutine(SoundGroupID::Gacha, nullptr);
     co_await SceneBase::OnStart();
     SceneEditor->PrefabLoad();
 }

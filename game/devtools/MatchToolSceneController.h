@@ -14,10 +14,11 @@ private:
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchScenePlayerEdit> SceneEditor;
+    bool IsGacha = false;                // sets the stage as for a recruit's arrival
     std::vector<int> TestFootballerIDs;  // eleven of each side, their keepers last
 
     BOOST_DESCRIBE_CLASS(MatchToolSceneController, (SceneBase), (), (),
-                         (ScenePlayer, SceneEditor, TestFootballerIDs))
+                         (ScenePlayer, SceneEditor, IsGacha, TestFootballerIDs))
 };
 
 }  // namespace game
