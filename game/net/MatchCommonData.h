@@ -40,6 +40,8 @@ struct MatchCommonData {
         match->away_match_team = reply.away_match_team;
         match->home_players = reply.home_players;
         match->away_players = reply.away_players;
+        for (auto* players : {&match->home_players, &match->away_players})
+            std::erase_if(*players, [](const auto& player) { return !player->user_footballer; });
         match->accident_scenes = reply.accident_scenes;
         match->special_scenes = reply.special_scenes;
         match->action_scenes = reply.action_scenes;

@@ -52,7 +52,9 @@ engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
 
 void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     game.SessionID = reply.session_id;
-    game.SetLoginBonusDataList(reply.login_bonuses);
+    auto bonuses = reply.login_bonuses;
+    std::erase_if(bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
+    game.SetLoginBonusDataList(std::move(bonuses));
     game.LoginIntervalDays = reply.interval_days;
     game.RegionID = reply.region_id;
     game.IsLogin = true;

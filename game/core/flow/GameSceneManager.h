@@ -36,6 +36,7 @@ public:
     GameSceneName PrevSceneName() const { return prevSceneName; }
     bool IsChangingScene() const { return isChangingScene; }
     bool IsLoading() const { return ChangeSceneLoading; }
+    int ChangeNumber() const { return changeNumber; }  // of the latest change that was asked for
     GameSceneName GetActiveScene() const;
     static GameSceneName GetGameSceneName(const std::string& strScene);
     template <class T>

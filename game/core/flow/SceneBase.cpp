@@ -6,7 +6,9 @@
 #include "engine/draw/Camera.h"
 #include "game/core/flow/FatalError.h"
 #include "game/core/flow/GameManager.h"
+#include "game/core/flow/GameSceneManager.h"
 #include "game/ui/MenuDirection.h"
+#include "game/ui/dialog/Dialog.h"
 
 namespace game {
 
@@ -30,8 +32,13 @@ void SceneBase::StartScreen() {
     StartRoutine(RunStart());
 }
 
+// A screen that gives up has led the player elsewhere, or tells him why.
 engine::Routine SceneBase::RunStart() {
+    auto scenes = GameSceneManager::Instance();
+    const int change = scenes->ChangeNumber();
     co_await OnStart();
+    if (!IsReadyScene && scenes->ChangeNumber() == change && Dialog::DialogObjects.empty())
+        OnRoutineError(*this);
     isStarting = false;
 }
 

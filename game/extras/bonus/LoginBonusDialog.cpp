@@ -13,7 +13,7 @@ engine::Ptr<LoginBonusDialog> LoginBonusDialog::Generate(const LoginBonusData& b
         dialog->Days[i]->Object()->SetActive(i < row.days.size());
         if (i < row.days.size()) dialog->Days[i]->Show(row.days[i], static_cast<int>(i) + 1);
     }
-    if (bonus.login_bonus) dialog->TitleText->SetText(TextOf(bonus.login_bonus->name_tk));
+    dialog->TitleText->SetText(TextOf(bonus.login_bonus->name_tk));
     dialog->ReceiveText->SetText(row.today ? TextOf("LOGIN_BONUS_RECEIVED") : "");
     dialog->BonusItemName->SetText(row.today ? GetBonusItemName(*row.today) : "");
     dialog->NextItemNameText->SetText(

@@ -12,7 +12,7 @@ namespace {
 
 std::string trail;
 std::function<void()> atStart;
-enum class Breaks { Never, Soon, Ready } breaksWhen = Breaks::Never;
+enum class Breaks { Never, Soon, Ready, GivesUp } breaksWhen = Breaks::Never;
 
 struct Screen : SceneBase {
     engine::Routine OnStart() override {
@@ -20,6 +20,7 @@ struct Screen : SceneBase {
         if (auto act = std::exchange(atStart, nullptr)) act();
         co_await engine::Frames(3);
         if (breaksWhen == Breaks::Soon) throw std::runtime_error("a table without rows");
+        if (breaksWhen == Breaks::GivesUp) co_return;
         co_await SceneBase::OnStart();
         if (breaksWhen == Breaks::Ready) throw std::runtime_error("a table without rows");
         trail += Object()->name + ":ready ";
@@ -141,11 +142,13 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
 TEST_F(GameSceneManagerTest, AScreenThatBreaksInItsStartLeadsToTheTitle) {
     struct Case {
         GameSceneName screen;
-        bool isReady;
+        Breaks when;
     };
-    for (auto [screen, isReady] :
-         {Case{GameSceneName::Home, false}, {GameSceneName::Title, false}, {GameSceneName::Home, true}}) {
-        breaksWhen = isReady ? Breaks::Ready : Breaks::Soon;
+    for (auto [screen, when] : {Case{GameSceneName::Home, Breaks::Soon},
+                                {GameSceneName::Title, Breaks::Soon},
+                                {GameSceneName::Home, Breaks::Ready},
+                                {GameSceneName::Home, Breaks::GivesUp}}) {
+        breaksWhen = when;
         scenes->ChangeScene(screen, nullptr, false, false, false);
         RunUntil([] { return !Dialog::DialogObjects.empty(); });
         EXPECT_EQ(scenes->CurrentSceneName(), screen);
