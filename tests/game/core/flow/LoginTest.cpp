@@ -6,6 +6,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
+#include "game/core/TextManager.h"
 #include "game/extras/AWSPushNotification.h"
 #include "game/extras/account/FBData.h"
 #include "game/extras/account/FacebookManager.h"
@@ -39,6 +40,7 @@ protected:
     LoginTest() {
         DeploymentSettings::Set("pushSender", "");
         HowToLoginDialog::IsGuest = false;
+        TextManager::Instance().LocalLoad();  // an earlier test may have changed the language
         game = GameManager::Instance();
     }
 
