@@ -1,6 +1,7 @@
 #include "engine/device/Device.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -80,6 +81,7 @@ struct RealMachine : Machine {
         std::ifstream("/proc/self/statm") >> pages >> resident;
         return resident * sysconf(_SC_PAGESIZE);
     }
+    std::int64_t ObjectMemory() override { return static_cast<std::int64_t>(mallinfo2().uordblks); }
 };
 
 }  // namespace

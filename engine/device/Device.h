@@ -34,7 +34,8 @@ struct Application {
 
 struct Machine {
     virtual std::string ModelName() = 0;
-    virtual std::int64_t UsedMemory() = 0;  // bytes held by this program
+    virtual std::int64_t UsedMemory() = 0;    // bytes held by this program
+    virtual std::int64_t ObjectMemory() = 0;  // of its objects alone
 };
 
 struct Device {

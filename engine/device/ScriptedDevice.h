@@ -35,6 +35,7 @@ private:
     void Quit() override { hasQuit = true; }
     std::string ModelName() override { return modelName; }
     std::int64_t UsedMemory() override { return usedMemory; }
+    std::int64_t ObjectMemory() override { return usedMemory; }
 
     Device before;
 };

@@ -6,6 +6,8 @@
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
 #include "game/core/Format.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/net/Message.h"
 
 namespace game {
 
@@ -23,13 +25,23 @@ void DebugFps::OnFrame() {
 }
 
 void DebugMemoryView::OnFrame() {
-    constexpr std::int64_t MB = 1048576;
-    const std::int64_t now = engine::TheDevice().machine->UsedMemory();
-    m_UserHeapSize = std::max(m_UserHeapSize, now);
-    m_Text->SetText(Format("userHeap = {0}MB/<color=#ff0000> {1}MB </color>", now / MB, m_UserHeapSize / MB));
+    auto figure = [](std::int64_t now, std::int64_t& highest) {
+        constexpr std::int64_t MB = 1048576;
+        highest = std::max(highest, now);
+        return Format("{0}MB/<color=#ff0000> {1}MB </color>", now / MB, highest / MB);
+    };
+    const auto& machine = engine::TheDevice().machine;
+    m_Text->SetText("userHeap = " + figure(machine->UsedMemory(), m_UserHeapSize) +
+                    "\n gc = " + figure(machine->ObjectMemory(), m_GcTotalMemoy));
 }
+
+void DebugUUID::OnFrame() { UUID->SetText(SaveDataUtility::GetUUID()); }
+
+void DebugServerIP::ShowServerIP() { IP->SetText(Message::GetServerName()); }
 
 REGISTER_COMPONENT(DebugFps)
 REGISTER_COMPONENT(DebugMemoryView)
+REGISTER_COMPONENT(DebugUUID)
+REGISTER_COMPONENT(DebugServerIP)
 
 }  // namespace game

@@ -10,8 +10,8 @@
 #include "game/extras/account/HowToLoginDialog.h"
 #include "game/extras/options/LanguageSwitchingDialog.h"
 #include "game/match/MatchDeliveryData.h"
+#include "game/match/session/MatchSceneController.h"
 #include "game/net/MatchCommonData.h"
-#include "game/net/Message.h"
 #include "game/net/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 
@@ -31,16 +31,16 @@ void DebugMenuCtrl::OnCreated() {
     }
     instance = engine::Ptr<DebugMenuCtrl>(this);
     engine::World::KeepAcrossScenes(Object());
-    ModelViewerButton->SetInteractable(GameSceneManager::IsThere(GameSceneName::ModelViewer));
-    UITestButton->SetInteractable(GameSceneManager::IsThere(GameSceneName::UITest));
 }
 
 void DebugMenuCtrl::OnFrame() {
     CountryName->SetText(TextManager::Instance().LangauageName);
     if (!UserDataManager::IsExists()) return;
     const auto& player = UserDataManager::Instance()->UserData;
-    UserID->SetText("UserID: " + (player ? std::to_string(player->id) : ""));
+    SetUserID(player ? std::to_string(player->id) : "");
 }
+
+void DebugMenuCtrl::SetUserID(const std::string& userID) { UserID->SetText("UserID: " + userID); }
 
 void DebugMenuCtrl::GoTo(std::string screen) {
     auto name = FindEnumValue<GameSceneName>(screen);
@@ -100,6 +100,13 @@ void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
 
+// The label tells what the next click does.
+void DebugMenuCtrl::OnClickMatchQualitySetting() {
+    bool& isOn = MatchSceneController::DebugButtonEnabled;
+    isOn = !isOn;
+    MatchQualitySettingText->SetText(isOn ? "Match Quality Button \n OFF" : "Match Quality Button \n  ON");
+}
+
 void DebugMenuCtrl::OnClickFirstGachaSaveClear() {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::SaveUserData();
@@ -109,6 +116,10 @@ void DebugMenuCtrl::OnClickSelectLanguageViewButton() {
     Slide(false);
     LanguageSwitchingDialog::GenerateForLanguageSwitching(true)->RequestBegin();
 }
+
+void DebugMenuCtrl::OnClickCountryName() { Toggle(DebugSelectLanguageViewCtrl); }
+
+void DebugMenuCtrl::SetLanguage(int index) { LanguageSwitchingDialog::SetLanguage(index); }
 
 void DebugMenuCtrl::OnClickUserDataClearButton() {
     if (!clearing.IsRunning()) clearing = StartRoutine(ClearUserData());
@@ -122,16 +133,14 @@ engine::Routine DebugMenuCtrl::ClearUserData() {
     }
     const bool isSure = co_await CommonDialog::Ask("ユーザーデータを削除しますか？");
     if (isSure) co_await GameManager::Instance()->ClearUser();
+    ServerIP->ShowServerIP();
 }
 
 // The overlays.
 
-void DebugMenuCtrl::OnClickUUIDButton() {
-    UUID->SetText(SaveDataUtility::GetUUID());
-    Toggle(UUID->Object());
-}
+void DebugMenuCtrl::OnClickUUIDButton() { Toggle(UUID); }
 void DebugMenuCtrl::OnClickServerIPButton() {
-    ServerIP->SetText(Message::GetServerName());
+    ServerIP->ShowServerIP();
     Toggle(ServerIP->Object());
 }
 void DebugMenuCtrl::OnClickMemoryButton() { Toggle(Memory); }

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/flow/GameSceneName.h"
+#include "game/devtools/DebugFigures.h"
 
 namespace game {
 
@@ -14,18 +14,23 @@ public:
     static const engine::Ptr<DebugMenuCtrl>& Instance() { return instance; }
 
     void GoTo(std::string screen);  // through title, guest login and download
+    void SetUserID(const std::string& userID);
+    void SetLanguage(int index);
 
     void OnClickOpenClose();
     void OnClickX();
     void OnClickUserDataClearButton();
     void OnClickDisplayModelViwerButton() { Open(GameSceneName::ModelViewer); }
     void OnClickDisplayUITestButton() { Open(GameSceneName::UITest); }
+    void OnClickGoPluginTestSceneButton() { Open(GameSceneName::PluginTest); }
     void OnClickGoMatchToolButton() { Open(GameSceneName::MatchTool); }
     void OnClickGoToTitleButton();
     void OnClickGoToMatch();
     void OnClickMatchForceChangeButton();
+    void OnClickMatchQualitySetting();
     void OnClickFirstGachaSaveClear();
-    void OnClickSelectLanguageViewButton();
+    void OnClickSelectLanguageViewButton();  // with a question
+    void OnClickCountryName();               // by one tap
     void OnClickUUIDButton();
     void OnClickServerIPButton();
     void OnClickMemoryButton();
@@ -43,20 +48,21 @@ private:
     static inline engine::Ptr<DebugMenuCtrl> instance;
 
     ObjectPtr ContentsParent;
-    engine::Ptr<engine::Text> CountryName, UserID;
-    engine::Ptr<engine::Text> UUID, ServerIP;
-    ObjectPtr Memory, FPS;
-    engine::Ptr<engine::Button> ModelViewerButton, UITestButton;
+    engine::Ptr<engine::Text> CountryName, UserID, MatchQualitySettingText;
+    engine::Ptr<DebugServerIP> ServerIP;
+    ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
     engine::RoutineHandle clearing;
 
-    BOOST_DESCRIBE_CLASS(
-        DebugMenuCtrl, (engine::Component),
-        (OnClickOpenClose, OnClickX, OnClickUserDataClearButton, OnClickDisplayModelViwerButton,
-         OnClickDisplayUITestButton, OnClickGoMatchToolButton, OnClickGoToTitleButton, OnClickGoToMatch,
-         OnClickMatchForceChangeButton, OnClickFirstGachaSaveClear, OnClickSelectLanguageViewButton,
-         OnClickUUIDButton, OnClickServerIPButton, OnClickMemoryButton, OnClickFPSButton),
-        (),
-        (ContentsParent, CountryName, UserID, UUID, ServerIP, Memory, FPS, ModelViewerButton, UITestButton))
+    BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),
+                         (OnClickOpenClose, OnClickX, OnClickUserDataClearButton,
+                          OnClickDisplayModelViwerButton, OnClickDisplayUITestButton,
+                          OnClickGoPluginTestSceneButton, OnClickGoMatchToolButton, OnClickGoToTitleButton,
+                          OnClickGoToMatch, OnClickMatchForceChangeButton, OnClickMatchQualitySetting,
+                          OnClickFirstGachaSaveClear, OnClickSelectLanguageViewButton, OnClickCountryName,
+                          OnClickUUIDButton, OnClickServerIPButton, OnClickMemoryButton, OnClickFPSButton),
+                         (),
+                         (ContentsParent, CountryName, UserID, MatchQualitySettingText, ServerIP, UUID,
+                          Memory, FPS, DebugSelectLanguageViewCtrl))
 };
 
 }  // namespace game

@@ -9,7 +9,7 @@
 namespace game {
 
 void DevTools::Start(const std::string& contentFolder, const std::string& screen) {
-    Debug::isDebugBuild = true;
+    Debug::isDebugBuild = Debug::isOutputLog = true;
     Debug::IsRelease = false;
     engine::Resources::AddFolder(contentFolder);
     engine::World::LoadScene("Title");

@@ -8,13 +8,13 @@ namespace game {
 
 // It leaves no trace on the way back, or the player would be led on from here again.
 engine::Routine EventsSceneController::OnStart() {
-    constexpr int eventMatch = 999;
+    constexpr int nextMatch = 999;
     co_await SampleSceneController::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     auto delivery = std::make_shared<SquadDeliveryData>();
-    delivery->TeamType = TeamType::Event;
+    delivery->TeamType = MatchKind;
     delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = eventMatch;
+    delivery->MatchID = nextMatch;
     GameSceneManager::Instance()->PopHistories();
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
 }

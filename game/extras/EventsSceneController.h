@@ -1,4 +1,5 @@
 #pragma once
+#include "game/team/TeamType.h"
 #include "game/ui/SampleSceneController.h"
 
 namespace game {
@@ -8,6 +9,10 @@ class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;
 
+protected:
+    TeamType MatchKind = TeamType::Event;
+
+private:
     BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
 

@@ -29,7 +29,8 @@ static constexpr std::span<const AttachedValues<Language>> GetAttachedValues(Lan
 engine::Ptr<LanguageSwitchingDialog> LanguageSwitchingDialog::GenerateForLanguageSwitching(
     bool isOnlyOK, EndedDelegate onEnded, SelectedDelegate onSelected) {
     auto confirmed = [onEnded](ButtonDialog& answer) {
-        if (answer.Result == ButtonAreaType::OK) static_cast<LanguageSwitchingDialog&>(answer).SetLanguage();
+        if (answer.Result == ButtonAreaType::OK)
+            SetLanguage(static_cast<LanguageSwitchingDialog&>(answer).CurrentLanguageIndex);
         onEnded(answer);
     };
     auto dialog = Make<LanguageSwitchingDialog>(isOnlyOK ? Buttons::OK : Buttons::Selection, confirmed,
@@ -69,9 +70,9 @@ void LanguageSwitchingDialog::Choose(int index) {
     }
 }
 
-void LanguageSwitchingDialog::SetLanguage() {
-    TextManager::Instance().NowLangauage = CurrentLanguageIndex;
-    SaveDataUtility::Set(SaveDataUtility::Language, CurrentLanguageIndex);
+void LanguageSwitchingDialog::SetLanguage(int language) {
+    TextManager::Instance().NowLangauage = language;
+    SaveDataUtility::Set(SaveDataUtility::Language, language);
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();

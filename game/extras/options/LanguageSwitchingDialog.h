@@ -29,7 +29,7 @@ public:
 
     void SetItem(bool isOnlyOK);
     void OnValueChangedToggle(int changedIndex);  // a LanguageIndex
-    void SetLanguage();
+    static void SetLanguage(int language);
 
 private:
     void Choose(int index);

@@ -37,6 +37,7 @@ public:
     enum class PlayType { OncePlay, NormalAll };
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
+    static inline bool DebugButtonEnabled = true;  // of the picture's quality
 
     void OnDestroyed() override;
 

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/net/NetworkDefinition.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Lists the places where a game server runs, the one in use in red, and tells which was tapped. What follows
+// from that is its maker's.
+class DebugSelectServerDialog : public ButtonDialog {
+public:
+    static constexpr const char* PrefabPath = "UI/Debug/Prefabs/DebugSelectServerDialog";
+
+    static engine::Ptr<DebugSelectServerDialog> GenerateForSelectServer(
+        engine::Action<Server> selected, EndedDelegate onEnded = nullptr,
+        SelectedDelegate onSelected = nullptr);
+
+private:
+    void ShowServers(const engine::Action<Server>& selected);
+
+    engine::Ptr<engine::Text> DialogTitleText;
+    ObjectPtr BaseList;
+
+    BOOST_DESCRIBE_CLASS(DebugSelectServerDialog, (ButtonDialog), (), (), (DialogTitleText, BaseList))
+};
+
+}  // namespace game

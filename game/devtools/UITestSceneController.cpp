@@ -1,0 +1,263 @@
+#include "game/devtools/UITestSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/core/flow/Loading.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/shop/PresentListItem.h"
+#include "game/ui/CommonBackgroundController.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+using Size = Dialog::SizeType;
+
+static constexpr const char* ownName = "UI TEST";  // the tables have none for the tools
+
+engine::Routine UITestSceneController::OnStart() {
+    auto header = CommonHeaderController::Instance();
+    header->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true, true);
+    header->ChangeSceneName(ownName);
+    header->OnCheckTransition = {
+        this, [this](auto reason, auto setResult) { return CheckTransition(reason, std::move(setResult)); }};
+    CountStart();
+    Switch->SetActive(0);
+    Pager->SetChanged({this, &UITestSceneController::OnPageChanged});
+    Pager->SetRowListPage(PagerSet::MinPage, 999);
+    TotalView->SetCount(999);
+    co_await ShowRows();
+    co_await SceneBase::OnStart();
+}
+
+void UITestSceneController::CountStart() {
+    auto scenes = GameSceneManager::Instance();
+    auto deposited = std::dynamic_pointer_cast<DepositedData>(scenes->GetDepositedData());
+    if (!deposited) deposited = std::make_shared<DepositedData>();
+    Log(Join("depositedData.count=", ++deposited->count));
+    scenes->SetDepositedData(deposited);
+}
+
+engine::Routine UITestSceneController::ShowRows() {
+    auto add = [this](UserPresent::ObjType type, int id) {
+        UserPresent& present = presents.emplace_back();
+        present.id = static_cast<int>(presents.size()) - 1;
+        present.obj_type = type;
+        present.obj_id = id;
+        present.obj_count = 1;
+        present.reason_tk = Join("description", present.id);
+        present.create_dt = DateTime::Now().ToString();
+        present.expire_dt = "2017/07/06 15:29:00";
+    };
+    for (const ItemMaster& item : ItemDatabase::GetAll()) add(UserPresent::ObjType::Item, item.Id);
+    for (const FootballerMaster& card : FootballerDatabase::GetAll())
+        add(UserPresent::ObjType::Footballer, card.Id);
+    co_await Rows->Show("UI/Debug/Prefabs/UITestRow", {ListSetBase::ListNodeType::MissionList},
+                        presents.size(), {this, [this](int index, engine::Ptr<engine::SceneObject> row) {
+                                              row->Get<PresentListItem>()->SetupNotReceived(
+                                                  presents[static_cast<std::size_t>(index)],
+                                                  {this, &UITestSceneController::OnListItemClick});
+                                          }});
+}
+
+// What is reported.
+
+void UITestSceneController::Log(const std::string& line) {
+    Debug::Log(line);
+    LastLine->SetText(line);
+}
+
+void UITestSceneController::LogResult(const std::string& what, const ButtonDialog& dialog) {
+    Log(Join(what, "Area", static_cast<int>(dialog.Result) + 1));
+}
+
+void UITestSceneController::OnPageChanged(engine::Ptr<PagerSet> pager) {
+    Log(Join("OnPageChanged ", pager->GetCurrentPage()));
+}
+void UITestSceneController::OnSwitch(engine::Ptr<SwitchSet> tabs) {
+    Log(Join("OnSwitch select=", tabs->GetActive()));
+}
+void UITestSceneController::OnMultiToggleClick() {
+    Log(Join("OnMultiToggleClick active=", MultiToggle->GetActive()));
+}
+void UITestSceneController::OnListItemClick(int index) {
+    const UserPresent& present = presents[static_cast<std::size_t>(index)];
+    Log(Join("OnListItemClick ", index, ":", present.GetName(true)));
+}
+
+engine::Routine UITestSceneController::CheckTransition(
+    CommonHeaderController::TransitionReason reason,
+    CommonHeaderController::SetTransitionResultDelegate setResult) {
+    const bool isBack = reason == CommonHeaderController::TransitionReason::Back;
+    const bool isAllowed =
+        co_await CommonDialog::Ask(Join("遷移して良いか？\n\nreason=", isBack ? "Back" : "Menu"));
+    if (isAllowed) setResult(true);
+}
+
+// The buttons.
+
+namespace {
+
+void ShowNotice(const char* title, const char* text) {
+    using Area = ButtonDialog::ButtonAreaType;
+    auto dialog = CommonDialog::Generate(Size::CommonMidium);
+    dialog->SetTitle(title);
+    dialog->SetText(text);
+    dialog->SetButtons(false);
+    for (auto [area, label] : {std::pair(Area::Area1, "SUPPORT"), std::pair(Area::Area2, "USER POLOCY"),
+                               std::pair(Area::Area3, "BACK")})
+        dialog->SetButtonWithText(area, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Tap, label);
+    dialog->RequestBegin();
+}
+
+}  // namespace
+
+void UITestSceneController::OnButton(int destination) {
+    const auto header = CommonHeaderController::Instance();
+    const auto background = CommonBackgroundController::Instance();
+    switch (destination) {
+        case 10:
+            if (header->HeaderVisible())
+                header->SetupHeaderInvisible();
+            else
+                header->SetupHeaderVisible(header->BackEnable(), header->MenuEnable());
+            break;
+        case 11:
+            header->SetupHeaderVisible(!header->BackEnable(), header->MenuEnable());
+            break;
+        case 12:
+            header->SetupHeaderVisible(header->BackEnable(), !header->MenuEnable());
+            break;
+        case 20:
+            background->SetEffectVisible(!background->EffectVisible());
+            break;
+        case 21:
+            ToggleFooter();
+            break;
+        case 30:
+            CommonDialog::Generate(Size::CommonSmall)->RequestBegin();
+            break;
+        case 31:
+            CommonDialog::Generate(Size::CommonMidium)->RequestBegin();
+            break;
+        case 32:
+            CommonDialog::Generate(Size::CommonLarge)->RequestBegin();
+            break;
+        case 33:
+            CommonDialog::GenerateOK("GenerateOK")->RequestBegin();
+            break;
+        case 34:
+            AskForResult("GenerateSelection");
+            break;
+        case 35:
+            AskTwice();
+            break;
+        case 36:
+            AskForResult(
+                "新規ユーザーデータを作成します\n\n新規ユーザーデータを作成した場合\n"
+                "以前のデータはご利用いただけなくなります\nご了承いただける場合は｢OK｣を選択してください");
+            break;
+        case 37:
+            ShowNotice(
+                "プレイ不可（アカウント停止）",
+                "現在、お客様のご利用状況について調査を実施しているため、\nアプリはご利用いただけません。\n"
+                "恐れ入りますが調査完了まで今しばらくお待ち下さい。\n\nOXU サポートセンター");
+            break;
+        case 38:
+            ShowNotice(
+                "運営からのお知らせ（機能制限）",
+                "お客様のご利用において、\n利用規約に違反する行為を確認いたしましたので、\n"
+                "一部機能の制限をさせていただきました。\n今後制限された機能についてはご利用できません。\n\n"
+                "｢OXU｣ をご利用される皆様に楽しくサービスを\nご活用いただくため、利用規約を設けております。\n"
+                "規約に違反した行為をおこなった場合、アカウント停止処理を\n"
+                "させていただく可能性がございますのでご注意ください。\n\nOXU サポートセンター");
+            break;
+        case 39:
+            StartRoutine(TestDialog());
+            break;
+        case 40:
+            ButtonDialog::Generate(Size::CommonMidium)->RequestBegin();
+            break;
+        case 41: {
+            auto dialog = CommonDialog::GenerateOK("Modeless\n下の画面が触れます。");
+            dialog->SetModal(Dialog::ModalType::Modeless);
+            dialog->RequestBegin();
+            break;
+        }
+        case 42: {
+            auto dialog = CommonDialog::SystemGenerateOK(
+                "System&Modeless\nローディングより上位に出ます。\n下の画面が触れます。");
+            dialog->SetModal(Dialog::ModalType::Modeless);
+            dialog->RequestBegin();
+            dialog->Object()->transform.SetAnchoredPosition({-300, 150});
+            break;
+        }
+        case 50:
+            StartRoutine(TestLoading(3));
+            break;
+        case 99:
+            StartRoutine(TestLoading(99));
+            break;
+    }
+    header->ChangeSceneName(ownName);
+}
+
+void UITestSceneController::ToggleFooter() {
+    const auto header = CommonHeaderController::Instance();
+    header->SetupFooter(!header->FooterVisible());
+    if (header->FooterVisible())
+        header->SetupFooterMessage({"3/31(金)13:00～15:00までメンテナンスを行います。",
+                                    "4/1(土)14:00～エイプリルイベント開始！", "ただ今SR確率アップ中！",
+                                    "3/31(金)23:59まで、回復ポーションがお買い得！",
+                                    "4/8(土)19時よりTwitchで公式番組の配信が決定！",
+                                    "「３連勝する」のアチーブメントをクリアしました。",
+                                    "「ハットトリックせよ」のデイリーミッションをクリアしました。",
+                                    "次試合「DosankoFC」との対戦は、15時開始です。試合の準備をしましょう！"});
+}
+
+void UITestSceneController::AskForResult(const std::string& text) {
+    CommonDialog::GenerateSelection(
+        text, {this, [this](ButtonDialog& dialog) { LogResult("EndedCallback! result=", dialog); }})
+        ->RequestBegin();
+}
+
+void UITestSceneController::AskTwice() {
+    CommonDialog::GenerateSelection(
+        "選択時対応サンプル。\n\nConfirmなら更に確認ダイアログを開き、Cancelなら閉じる。",
+        {this, [this](ButtonDialog& first) { LogResult("EndedCallback1! result=", first); }},
+        [this](ButtonDialog& first) { return OnFirstSelected(first); })
+        ->RequestBegin();
+}
+
+// OK leaves the first dialog open until the second one agrees.
+bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
+    LogResult("SelectedCallback! selected=", first);
+    if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;
+    auto second = CommonDialog::GenerateSelection(
+        "違う出方サンプル。\n\n物理画面外からの入退場。\nConfirmなら元も閉じ、Cancelならこれが閉じるだけ。",
+        {this, [this, first = engine::Ptr<ButtonDialog>(&first)](ButtonDialog& second) {
+             LogResult("EndedCallback2! result=", second);
+             if (second.Result == ButtonDialog::ButtonAreaType::OK) first->RequestEnd();
+         }});
+    second->DialogAnime = Dialog::DialogAnimeType::Anime2;
+    second->RequestBegin();
+    return false;
+}
+
+engine::Routine UITestSceneController::TestDialog() {
+    auto dialog = Dialog::Generate(Size::CommonSmall);
+    dialog->RequestBegin();
+    co_await engine::Seconds(5);
+    if (dialog) dialog->RequestEnd();
+}
+
+engine::Routine UITestSceneController::TestLoading(int type) {
+    if (type == 99) Log("nothing");
+    if (type != 3) co_return;
+    LoadingHold busy;
+    co_await engine::Seconds(5);
+}
+
+REGISTER_COMPONENT(UITestSceneController)
+
+}  // namespace game

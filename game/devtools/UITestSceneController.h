@@ -1,0 +1,59 @@
+#pragma once
+#include "game/core/flow/SceneBase.h"
+#include "game/net/PlayerRecords.h"
+#include "game/ui/CommonHeaderController.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/PagerSet.h"
+#include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// The developers' screen for what all screens share: header, footer, dialogs of every kind, the busy mark,
+// the controls of lists, and a row for every item and footballer that there is. The log and the screen's last
+// line tell what they report.
+class UITestSceneController : public SceneBase {
+public:
+    // How often the screen was opened on the same way.
+    struct DepositedData : SceneDeliveryData {
+        int count = 0;
+    };
+
+    engine::Routine OnStart() override;
+
+    void OnButton(int destination);
+    void OnPageChanged(engine::Ptr<PagerSet> pager);
+    void OnSwitch(engine::Ptr<SwitchSet> tabs);
+    void OnMultiToggleClick();
+    void OnListItemClick(int index);
+
+private:
+    void Log(const std::string& line);
+    void LogResult(const std::string& what, const ButtonDialog& dialog);
+    void CountStart();
+    engine::Routine ShowRows();
+    engine::Routine CheckTransition(CommonHeaderController::TransitionReason reason,
+                                    CommonHeaderController::SetTransitionResultDelegate setResult);
+
+    void ToggleFooter();
+    void AskForResult(const std::string& text);
+    void AskTwice();
+    bool OnFirstSelected(ButtonDialog& first);
+    engine::Routine TestDialog();
+    engine::Routine TestLoading(int type);
+
+    engine::Ptr<SwitchSet> Switch;
+    engine::Ptr<PagerSet> Pager;
+    engine::Ptr<TotalViewSet> TotalView;
+    engine::Ptr<RowListSetPool> Rows;
+    engine::Ptr<MultiToggleButton> MultiToggle;
+    engine::Ptr<engine::Text> LastLine;
+    std::vector<UserPresent> presents;
+
+    BOOST_DESCRIBE_CLASS(UITestSceneController, (SceneBase), (OnButton, OnSwitch, OnMultiToggleClick), (),
+                         (Switch, Pager, TotalView, Rows, MultiToggle, LastLine))
+};
+
+}  // namespace game

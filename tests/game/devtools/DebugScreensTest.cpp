@@ -1,0 +1,67 @@
+#include <filesystem>
+
+#include "engine/core/Register.h"
+#include "game/core/flow/GameSceneManager.h"
+#include "game/devtools/DebugSceneListOutput.h"
+#include "game/devtools/DebugSelectServerDialog.h"
+#include "game/devtools/DebugSelectServerItem.h"
+#include "game/team/SquadDeliveryData.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+
+namespace {
+
+// What no button of the developers' menu leads to.
+class DebugScreensTest : public Stage {
+protected:
+    DebugScreensTest() {
+        engine::Resources::AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                     "devtools");
+    }
+};
+
+TEST_F(DebugScreensTest, EveryListedScreenIsThere) {
+    const auto scenes = DebugSceneListOutput::GetSceneList();
+    EXPECT_GT(scenes.size(), 1u);
+    for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
+}
+
+TEST_F(DebugScreensTest, TheListOfServersTellsWhichWasTapped) {
+    std::vector<Server> tapped;
+    auto dialog = DebugSelectServerDialog::GenerateForSelectServer(
+        {[&tapped](Server server) { tapped.push_back(server); }});
+    dialog->RequestBegin();
+    Run(30);
+    const auto rows = dialog->Object()->GetAllInChildren<DebugSelectServerItem>();
+    ASSERT_EQ(rows.size(), 13u);
+    auto isRed = [](const auto& row) {
+        return row->Object()->template Get<engine::Image>()->GetColor().g == 0;
+    };
+    EXPECT_TRUE(isRed(rows.front()));  // nothing chosen yet: the first one
+    EXPECT_FALSE(isRed(rows.back()));
+    rows[1]->OnClickButton();
+    rows.back()->OnClickButton();
+    EXPECT_EQ(tapped, (std::vector{Server::Qa, Server::QVT_Production}));
+    EXPECT_EQ(NetworkDefinition::SelectedServer, Server::Non);
+    EXPECT_TRUE(dialog);
+}
+
+TEST_F(DebugScreensTest, ThePracticeMatchLeadsOnToItsSquad) {
+    files["Scenes/MatchTest"] = *engine::Resources::Text("Scenes/SinglePractice");
+    files["Scenes/Title"] = files["Scenes/Squad"] = *engine::Resources::Text("Scenes/Sample");
+    engine::World::LoadScene("Title");
+    Run(5);
+    auto scenes = GameSceneManager::Instance();
+    scenes->ChangeScene(GameSceneName::MatchTest, nullptr, false, true, false);
+    RunUntil(
+        [&] { return scenes->CurrentSceneName() == GameSceneName::Squad && !scenes->IsChangingScene(); });
+    auto delivery = scenes->GetDeliveryData<SquadDeliveryData>();
+    ASSERT_TRUE(delivery);
+    EXPECT_EQ(delivery->TeamType, TeamType::Challenge);
+    EXPECT_EQ(delivery->PlayerType, PlayerType::Self);
+    EXPECT_EQ(delivery->MatchID, 999);
+    EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Title);
+}
+
+}  // namespace
