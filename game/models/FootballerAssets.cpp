@@ -49,7 +49,7 @@ struct AssetKind<engine::MaterialRef> : engine::PrefabReader {
 
 namespace {
 
-constexpr int StandIn = 1000101, DefaultUniformID = 1, DefaultLogoID = 1;
+constexpr int StandIn = FootballerAssets::StandIn, DefaultUniformID = 1, DefaultLogoID = 1;
 
 // One kind of asset by number.
 template <class T>

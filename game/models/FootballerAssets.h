@@ -10,6 +10,8 @@ namespace game {
 // life of the program. What can't be loaded is replaced: by the head of the stand-in, by kit and logo 1, by
 // the usual boots.
 struct FootballerAssets {
+    static constexpr int StandIn = 1000101;  // a card, and its head
+
     engine::ModelRef head;
     engine::MaterialRef skin;  // the head's own material; its picture is the face
     engine::TextureRef face, uniform, equipment, logo;

@@ -2,12 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/models/FootballerAssets.h"
 #include "game/ui/CommonDisplay.h"
 
 namespace game {
 namespace {
-
-constexpr int StandIn = 1000101;  // for a club without a captain
 
 struct Words {
     const char *title, *text;
@@ -45,9 +44,10 @@ void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
 
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
     Emblem->SetUp(itemData.EmblemPicture(), CameraSetter::DepthType::Non);
-    Footballer->SetupWithMasterData(FootballerIcon::ViewType::Friend,
-                                    itemData.CaptainFootballerID ? itemData.CaptainFootballerID : StandIn,
-                                    FootballerSortType::Non);
+    Footballer->SetupWithMasterData(
+        FootballerIcon::ViewType::Friend,
+        itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::StandIn,
+        FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(engine::WithoutTags(itemData.ClubName));
     ClubLevel->SetText(std::to_string(itemData.ClubLv));

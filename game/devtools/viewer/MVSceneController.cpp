@@ -35,10 +35,9 @@ engine::Routine MVSceneController::OnStart() {
 // One card of each person, then the stand-in for those who have no head of their own: in the order of their
 // heads' folders.
 void MVSceneController::FillLists() {
-    constexpr int standIn = 1000101;
     for (const auto& card : FootballerDatabase::GetAll())
-        if (card.Id % 10 == 1 && card.Id < standIn) AllHeadList.push_back(card.Id);
-    AllHeadList.push_back(standIn);
+        if (card.Id % 10 == 1 && card.Id < FootballerAssets::StandIn) AllHeadList.push_back(card.Id);
+    AllHeadList.push_back(FootballerAssets::StandIn);
 
     std::set<int> uniforms{1}, logos{1}, equipments{1};
     for (const auto& kit : UniformDatabase::GetAll()) {
