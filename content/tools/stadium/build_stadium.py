@@ -96,12 +96,15 @@ def pitch(scene):
     def straight(x0, x1, z0, z1):
         scene.floor(x0 - line / 2, x1 + line / 2, z0 - line / 2, z1 + line / 2, 0.01)
 
-    def arc(cx, cz, radius, start, end, steps):
+    def arc(cx, cz, radius, start, end, steps, line=line):
         turn = np.radians(np.linspace(start, end, steps + 1))
         ring = np.column_stack([np.sin(turn), np.zeros(len(turn)), np.cos(turn)])
         for a, b in zip(ring, ring[1:]):
             scene.quad([np.array([cx, 0.01, cz]) + r * v for r, v in
                         ((radius - line / 2, a), (radius + line / 2, a), (radius + line / 2, b), (radius - line / 2, b))], UP)
+
+    def spot_at(cz):
+        arc(0, cz, 0.1, 0, 360, 12, line=0.2)
 
     for side in (-1, 1):
         straight(side * x, side * x, -z, z)
@@ -112,7 +115,7 @@ def pitch(scene):
             for edge in (-wide, wide):
                 straight(edge, edge, low, high)
         spot = side * (z - p["spot"])
-        arc(0, spot, 0.12, 0, 360, 8)
+        spot_at(spot)
         half = np.degrees(np.arccos((p["box"][1] - p["spot"]) / p["circle"]))
         middle = 180 if side > 0 else 0
         arc(0, spot, p["circle"], middle - half, middle + half, 10)
@@ -121,7 +124,7 @@ def pitch(scene):
             arc(edge * x, side * z, 0.7, start, start + 90, 4)
     straight(-x, x, 0, 0)
     arc(0, 0, p["circle"], 0, 360, 36)
-    arc(0, 0, 0.14, 0, 360, 8)
+    spot_at(0)
 
 
 def sides_of(scene):
