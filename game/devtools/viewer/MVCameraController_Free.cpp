@@ -62,12 +62,11 @@ void MVCameraController_Free::Zoom(float steps) {
     transform().SetPosition(transform().Position() + transform().Forward() * (0.1f * steps));
 }
 
-// A step for each bit that the fingers move apart or together: at rest they leave it where it is.
+// A step a frame while the fingers are farther apart, or nearer, than they came down.
 void MVCameraController_Free::Pinch(float distance) {
     if (ZoomInterval == 0) ZoomInterval = distance;
-    const float steps = std::trunc((distance - ZoomInterval) / engine::PointerSystem::DragThreshold());
-    ZoomInterval += steps * engine::PointerSystem::DragThreshold();
-    Zoom(steps);
+    const float way = distance - ZoomInterval;
+    if (std::abs(way) > engine::PointerSystem::DragThreshold()) Zoom(way > 0 ? 1 : -1);
 }
 
 void MVCameraController_Free::Turn(float degrees, glm::vec3 axis) {

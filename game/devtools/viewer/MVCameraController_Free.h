@@ -25,7 +25,7 @@ private:
     bool IsRotating = false, IsPanning = false;
     bool wasSecondButtonHeld = false;
     glm::vec2 m_MouseOrigin{0};  // where the button or finger went down
-    float ZoomInterval = 0;      // between two fingers, at the last step
+    float ZoomInterval = 0;      // between two fingers, when they came down
 
     BOOST_DESCRIBE_CLASS(MVCameraController_Free, (engine::Component), (Stage), (), ())
 };

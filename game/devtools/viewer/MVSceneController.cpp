@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <optional>
 #include <set>
 
 #include "engine/core/Register.h"
@@ -135,7 +134,7 @@ void MVSceneController::LoadFootballerForGenerateButton() {
 engine::Routine MVSceneController::StartLoadForGenerate() {
     FootballerLook look;
     look.bodyType = StressTestMode->GetBodyType();
-    const std::vector<int> heads = HeadsFrom(AllHeadList, 0, StressTestMode->ModelGenerateNum());
+    const std::vector<int> heads = HeadsFrom(AllHeadList, StressTestMode->ModelGenerateNum());
     co_await ModelController->LoadForModelViewer(ModelViewerMode::StressTestMode, heads, look);
 }
 
@@ -143,9 +142,9 @@ void MVSceneController::DeleteAllFootballertForTestMode() {
     if (!loading.IsRunning()) ModelController->AllDeleteIfExist();
 }
 
-std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std::size_t place, int count) {
+std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std::size_t count) {
     std::vector<int> heads;
-    for (int i = 0; i < count; ++i) heads.push_back(list[place++ % list.size()]);
+    for (std::size_t i = 0; i < count; ++i) heads.push_back(list[i % list.size()]);
     return heads;
 }
 
@@ -188,7 +187,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
     std::string told = Format("Icons saved: {0}\n{1}", icons.size(), folder);
-    std::optional<LoadingHold> hold(std::in_place);
+    LoadingHold hold;
     for (const auto& [name, place] : icons) {
         if (loadsEach) {
             CurrentFootballerListID = place;
@@ -200,7 +199,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
         told = "Can't write " + file;
         break;
     }
-    hold.reset();
+    hold.Release();
     co_await CommonDialog::Tell(told);
 }
 

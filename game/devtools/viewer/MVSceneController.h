@@ -37,8 +37,8 @@ public:
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // So many heads from that place in the list on, after the last the first again.
-    static std::vector<int> HeadsFrom(const std::vector<int>& list, std::size_t place, int count);
+    // So many heads of the list, after the last the first again.
+    static std::vector<int> HeadsFrom(const std::vector<int>& list, std::size_t count);
 
 private:
     struct Kit {

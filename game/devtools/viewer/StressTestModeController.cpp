@@ -5,8 +5,8 @@
 
 namespace game {
 
-int StressTestModeController::ModelGenerateNum() const {
-    return std::stoi(GenerateNum->Options[static_cast<std::size_t>(GenerateNum->Value)]);
+std::size_t StressTestModeController::ModelGenerateNum() const {
+    return std::stoul(GenerateNum->Options[static_cast<std::size_t>(GenerateNum->Value)]);
 }
 
 void StressTestModeController::OnFrame() {

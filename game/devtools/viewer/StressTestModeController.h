@@ -8,7 +8,7 @@ namespace game {
 // The panel of the stress test: how many figures a press adds, what body they have, and how many there are.
 class StressTestModeController : public engine::Component {
 public:
-    int ModelGenerateNum() const;
+    std::size_t ModelGenerateNum() const;
     BodyType GetBodyType() const { return Bodies[UniformTypeToggleList->GetActive()]; }
 
     void OnFrame() override;

@@ -25,7 +25,6 @@ public:
     void ScratchAnimation();  // to the slider's place, while it is held
     void SkipAnimation();     // to the place that was typed
     void Play(bool isPlaying);
-    bool IsAnimationPlaying() const { return isPlaying; }
 
 private:
     void ShowFrame(float share);

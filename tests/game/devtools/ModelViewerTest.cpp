@@ -45,7 +45,7 @@ TEST(ModelViewer, FiguresLineUpInFoursAndTheirHeadsBeginAgain) {
     const glm::vec3 places[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
     for (std::size_t i = 0; i < std::size(places); ++i)
         EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), places[i]), 1e-5f);
-    EXPECT_EQ(MVSceneController::HeadsFrom({7, 8, 9}, 2, 5), (std::vector{9, 7, 8, 9, 7}));
+    EXPECT_EQ(MVSceneController::HeadsFrom({7, 8, 9}, 5), (std::vector{7, 8, 9, 7, 8}));
 }
 
 class ViewerCameraTest : public testing::Test {
