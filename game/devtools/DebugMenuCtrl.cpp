@@ -83,8 +83,9 @@ void DebugMenuCtrl::Open(GameSceneName screen) {
 }
 
 void DebugMenuCtrl::OnClickGoToTitleButton() {
-    if (!IsAtTitle())
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+    if (IsAtTitle()) return;
+    Slide(false);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
 }
 
 void DebugMenuCtrl::OnClickGoToMatch() {
