@@ -59,6 +59,10 @@ void MatchScenePlayerEdit::PrefabLoad() {
             return Message->SetText("There is no " + name);
     if (typed.empty()) return;
     Message->SetText("");
+    // In a sequence each scene has a cell of its own.
+    const bool isOne = typed.size() == 1;
+    if (isOne != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isOne);
+    if (!isOne) grid = 0;
     names = typed;
     ScenePlayer().ForgetScenes();
     StartPlay();
@@ -105,7 +109,6 @@ void MatchScenePlayerEdit::OnSequence() {
     std::string typed;
     for (const std::string& name : SequenceSceneFileNames) typed += (typed.empty() ? "" : " ") + name;
     LoadFileName->SetValue(typed);
-    grid = 0;
     PrefabLoad();
 }
 
