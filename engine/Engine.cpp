@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include "engine/core/Loop.h"
+#include "engine/core/Workers.h"
 #include "engine/draw/Halo.h"
 #include "engine/draw/MeshPainter.h"
 #include "engine/draw/ParticleEffect.h"
@@ -24,8 +25,9 @@ void StartEngine() {
     // Large blocks, such as decoded pictures, go back to the system as soon as they are let go.
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);
     mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // what each frame takes and returns stays at hand
-    mallopt(M_ARENA_MAX, 2);  // threads that decoded a picture would keep its memory each
+    mallopt(M_ARENA_MAX, 2);                      // threads that decoded a picture would keep its memory each
 #endif
+    Workers::Start();
     PointerSystem::AddRaycaster(0, Canvas::HitAll);
     Renderer::AddPainter(Renderer::Layer::Meshes, MeshPainter::PaintSolid);
     Renderer::AddPainter(Renderer::Layer::Transparent, MeshPainter::PaintTransparent);

@@ -18,12 +18,12 @@ void HttpHost::Start() {
         port = server->bind_to_any_port("127.0.0.1");
     else if (!server->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is taken");
-    thread = std::thread([this] { server->listen_after_bind(); });
-    while (!server->is_running()) std::this_thread::yield();
+    thread = std::thread([this] { server->listen_after_bind(); });  // requests can come already
 }
 
 void HttpHost::Stop() {
     if (!server) return;
+    while (!server->is_running()) std::this_thread::yield();  // one that hasn't begun can't be stopped
     server->stop();
     thread.join();
     server.reset();

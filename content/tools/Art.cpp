@@ -13,6 +13,7 @@
 
 #include "content/tools/Packing.h"
 #include "content/tools/Run.h"
+#include "engine/resources/PackedPicture.h"
 
 namespace content {
 namespace {
@@ -30,6 +31,26 @@ Surface LoadPicture(const fs::path& file) {
     Surface loaded(IMG_Load(file.c_str()), SDL_FreeSurface);
     if (!loaded) throw std::runtime_error(file.string() + ": no picture");
     return Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+}
+
+// As a PNG file or, by any other ending, packed.
+void Save(SDL_Surface& picture, const fs::path& file) {
+    fs::create_directories(file.parent_path());
+    if (file.extension() == ".png") {
+        if (IMG_SavePNG(&picture, file.c_str()) != 0)
+            throw std::runtime_error(file.string() + ": can't be written");
+        return;
+    }
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < picture.h; ++y) {
+        const Uint8* row = static_cast<const Uint8*>(picture.pixels) + y * picture.pitch;
+        for (const Uint8* pixel = row; pixel < row + picture.w * 4; pixel += 4) {
+            for (int c = 0; c < 3; ++c) pixels.push_back((pixel[c] * pixel[3] + 127) / 255);
+            pixels.push_back(pixel[3]);
+        }
+    }
+    const auto packed = engine::PackedPicture::Pack(picture.w, picture.h, pixels);
+    WriteText(file, {reinterpret_cast<const char*>(packed.data()), packed.size()});
 }
 
 bool Matches(std::string_view pattern, std::string_view name) {
@@ -143,6 +164,7 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
     Folder folder{path.lexically_relative(source).generic_string()};
     folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : PictureDensity;
     if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();
+    if (auto* packed = settings.if_contains("packed")) folder.isPacked = packed->as_bool();
     if (auto* index = settings.if_contains("index")) folder.hasIndex = index->as_bool();
 
     std::map<std::string, std::string> texts;
@@ -211,7 +233,8 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
         hash = HashOf(drawing.name + drawing.rendered.filename().string(), hash);
         for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
     }
-    bool needsPicture = results.Needs(folder.path + ".png", hash);
+    const std::string file = folder.path + folder.Ending();
+    bool needsPicture = results.Needs(file, hash);
     if (!results.Needs(folder.path + ".atlas", hash) && !needsPicture) return;
 
     std::vector<Surface> sprites;
@@ -232,10 +255,7 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
         const Drawing& drawing = folder.drawings[i];
         lines.push_back(SpriteLine(drawing.name, inner, drawing.border, folder.density));
     }
-    fs::path file = results.PathOf(folder.path + ".png");
-    fs::create_directories(file.parent_path());
-    if (IMG_SavePNG(sheet.get(), file.c_str()) != 0)
-        throw std::runtime_error(file.string() + ": can't be written");
+    Save(*sheet, results.PathOf(file));
     WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
 }
 
@@ -243,10 +263,13 @@ void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& re
     std::string path = (fs::path(folder.path) / drawing.name).generic_string();
     std::uint64_t hash = HashOf(drawing.rendered.filename().string());
     for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
-    fs::path file = results.PathOf(path + ".png");
-    if (results.Needs(path + ".png", hash)) {
-        fs::create_directories(file.parent_path());
-        fs::copy_file(drawing.rendered, file, fs::copy_options::overwrite_existing);
+    const std::string file = path + folder.Ending();
+    if (results.Needs(file, hash)) {
+        fs::create_directories(results.PathOf(file).parent_path());
+        if (folder.isPacked)
+            Save(*LoadPicture(drawing.rendered), results.PathOf(file));
+        else
+            fs::copy_file(drawing.rendered, results.PathOf(file), fs::copy_options::overwrite_existing);
     }
     if (!folder.hasIndex || !results.Needs(path + ".atlas", hash)) return;
     Surface picture = LoadPicture(drawing.rendered);

@@ -14,13 +14,14 @@ namespace content {
 // its name; every other drawing becomes a picture of its own at the same path. A folder's "art.json" can say:
 //   "density"   pixels for one reference pixel
 //   "densities" { "page": 0.5 }   for single pictures that need less than the others: soft ones
+//   "packed"    false: they stay PNG files, as asset bundles hold them
 //   "index"     false: pictures of their own get no ".atlas", which tells density and border
 //   "borders"   { "panel": [left, top, right, bottom], "row*": … }   edges that aren't stretched
 //   "make"      { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   further drawings, made by replacing
 //   parts
 //               of the text of others; "@coins" puts in what that drawing holds
 //   "words"     { "blond": { "$hair": "#F9BC30" } }   replacements with a name, for "make": ["head", "blond"]
-// Density, index and words hold for the folders below too.
+// Density, packed, index and words hold for the folders below too.
 // Drawings in a folder "Templates" are only there to make others from.
 class Art {
 public:
@@ -40,7 +41,8 @@ private:
     struct Folder {
         std::string path;  // below the art folder
         float density = 1;
-        bool hasIndex = true;
+        bool isPacked = true, hasIndex = true;
+        const char* Ending() const { return isPacked ? ".picture" : ".png"; }
         std::vector<Drawing> drawings = {};  // by name
     };
 

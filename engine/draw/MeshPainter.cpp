@@ -285,15 +285,14 @@ void SetJoints(Shader& shader, const MeshRenderer& renderer) {
     glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
 }
 
-void Bind(int place, Texture& texture, bool repeats = false) {
+void Bind(int place, Texture& texture) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
-    // The sampler for those that repeat wants their smaller copies.
-    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture, repeats));
+    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture));
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {
-    Bind(0, material.Texture ? *material.Texture : white, material.Repeats);
-    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white, material.Repeats);
+    Bind(0, material.Texture ? *material.Texture : white);
+    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
     float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;

@@ -99,9 +99,11 @@ std::size_t lastLook = 0;
 
 struct TextureOnCard : OnCard {
     GLuint texture = 0;
-    int version = -1;
+    int version = -1;      // of what the card has: nothing until it is drawn
     std::size_t look = 0;  // another number whenever what was there already looks different
-    Sight seen;            // of render textures: what they show
+    int seenVersion = -1;  // that `look` is of
+    bool isDrawnSmall = false, lacksSmaller = false;  // copies of itself, for where it is drawn small
+    Sight seen;                                       // of render textures: what they show
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
     void FreeFrames();
@@ -132,7 +134,7 @@ struct Card {
     // Without a real card, a choice of textures costs as much as all of them: then each texture is drawn by
     // itself, with the shaders for none.
     bool isProcessor = false;
-    std::vector<std::weak_ptr<void>> unshrunk;  // textures that came with the last frame
+    std::vector<std::weak_ptr<void>> drawnSmall;  // textures
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
     Sight shown;  // what the window shows
@@ -169,6 +171,24 @@ QuadsOnCard::~QuadsOnCard() {
     glDeleteBuffers(1, &vertices);
 }
 
+// Of letters to others.
+bool IsAddition(const Texture& texture, glm::ivec2 rows) { return texture.isCoverage && rows.y > rows.x; }
+
+// Without a card the driver takes many times as long for them as halving the pixels, as long as they are
+// there.
+void MakeSmaller(TextureOnCard& copy, Picture picture) {
+    glBindTexture(GL_TEXTURE_2D, copy.texture);
+    const bool isOwn = card->isProcessor && !picture.pixels.empty();
+    if (!isOwn) glGenerateMipmap(GL_TEXTURE_2D);
+    for (GLint level = 1; isOwn && picture.width * picture.height > 1; ++level) {
+        picture.Shrink(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, picture.pixels.data());
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    copy.lacksSmaller = false;
+}
+
 void Upload(Texture& texture, TextureOnCard& copy) {
     if (!copy.texture) glGenTextures(1, &copy.texture);
     glBindTexture(GL_TEXTURE_2D, copy.texture);
@@ -179,8 +199,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     texture.Await();
     glm::ivec2 rows = std::exchange(texture.changedRows, glm::ivec2(0));
-    bool isAddition = texture.isCoverage && copy.version >= 0 && rows.y > rows.x;  // of letters to others
-    if (!isAddition) copy.look = ++lastLook;
+    bool isAddition = copy.version >= 0 && IsAddition(texture, rows);
     bool hasPixels = !texture.picture.pixels.empty();
     if (texture.isCoverage) {
         // One byte a pixel: white of that opacity.
@@ -199,25 +218,45 @@ void Upload(Texture& texture, TextureOnCard& copy) {
         texture.picture.Multiply();
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.picture.width, texture.picture.height, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, hasPixels ? texture.picture.pixels.data() : nullptr);
-        if (hasPixels) card->unshrunk.push_back(texture.onCard);
-        std::vector<std::uint8_t>().swap(texture.picture.pixels);  // the card has them now
+        copy.lacksSmaller = hasPixels;
+        auto pixels = std::exchange(texture.picture.pixels, {});  // the card has them now
+        if (hasPixels && copy.isDrawnSmall)
+            MakeSmaller(copy, {texture.picture.width, texture.picture.height, std::move(pixels), true});
     }
     copy.version = texture.version;
 }
 
-// Their smaller copies, for what is drawn small, wait until the frame that first shows them has been seen.
-void ShrinkNewTextures() {
-    for (const auto& each : std::exchange(card->unshrunk, {})) {
+// To those that came before they were drawn small.
+void AddSmaller(TextureOnCard& copy) {
+    if (!copy.lacksSmaller) return;
+    MakeSmaller(copy, {});
+    copy.look = ++lastLook;
+}
+
+void AddSmallerCopies() {
+    std::erase_if(card->drawnSmall, [](const auto& each) {
         auto copy = std::static_pointer_cast<TextureOnCard>(each.lock());
-        if (!copy) continue;
-        glBindTexture(GL_TEXTURE_2D, copy->texture);
-        glGenerateMipmap(GL_TEXTURE_2D);
-        copy->look = ++lastLook;
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    }
+        if (copy) AddSmaller(*copy);
+        return !copy;
+    });
+}
+
+void NoteDrawnSmall(Texture& texture) {
+    if (!std::exchange(CopyOnCard<TextureOnCard>(texture.onCard).isDrawnSmall, true))
+        card->drawnSmall.push_back(texture.onCard);
+}
+
+// Nothing is given to the card for that: it gets only what is to be seen.
+std::size_t LookOf(Texture& texture) {
+    auto& copy = CopyOnCard<TextureOnCard>(texture.onCard);
+    if (copy.seenVersion == texture.version) return copy.look;
+    if (copy.seenVersion < 0 || !IsAddition(texture, texture.changedRows)) copy.look = ++lastLook;
+    copy.seenVersion = texture.version;
+    return copy.look;
 }
 
 TextureOnCard& CopyOf(Texture& texture) {
+    LookOf(texture);
     auto& copy = CopyOnCard<TextureOnCard>(texture.onCard);
     if (copy.version != texture.version) Upload(texture, copy);
     return copy;
@@ -316,23 +355,46 @@ Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t t
     return quad;
 }
 
+// From one and a half pixels of the texture for one of the picture on, the card takes a smaller copy.
+bool IsDrawnSmall(const QuadVertex* corners, glm::vec2 QuadVertex::*uv, const glm::mat4& toPicture,
+                  const Texture& texture) {
+    constexpr float enough = 1.4f;
+    const glm::vec2 size = glm::vec2(texture.width, texture.height) * texture.Share();
+    auto place = [&](int i) {
+        const glm::vec4 place = toPicture * glm::vec4(corners[i].position, 1);
+        return glm::vec2(place) / place.w * glm::vec2(pictureSize) * 0.5f;
+    };
+    for (int i = 0; i < 2; ++i) {
+        const float texels = glm::length((corners[i + 1].*uv - corners[i].*uv) * size);
+        if (!(texels <= glm::length(place(i + 1) - place(i)) * enough)) return true;
+    }
+    return false;
+}
+
 void LookAt(const QuadBuffer& quads, QuadsOnCard& copy, const glm::mat4& toPicture) {
     Look textures{quads.isAmongMeshes};
+    textures.Add(pictureSize);
     for (const auto& batch : quads.batches)
-        for (const auto& texture : batch.textures) textures.Add(CopyOf(*texture).look);
+        for (const auto& texture : batch.textures) textures.Add(LookOf(*texture));
     if (copy.seenVersion == quads.version && copy.seenTextures == textures.number &&
         copy.seenFrom == toPicture)
         return;
     copy.seenVersion = quads.version, copy.seenTextures = textures.number, copy.seenFrom = toPicture;
     copy.seen.clear();
     for (const auto& batch : quads.batches) {
-        auto lookOf = [&](std::uint8_t i) {
-            return i == QuadVertex::none ? 0 : CopyOf(*batch.textures[i]).look;
+        auto lookOf = [&](std::uint8_t i) { return i == QuadVertex::none ? 0 : LookOf(*batch.textures[i]); };
+        auto noteSize = [&](std::uint8_t i, const QuadVertex* corners, glm::vec2 QuadVertex::*uv) {
+            if (i == QuadVertex::none || batch.textures[i]->isCoverage) return;
+            Texture& texture = *batch.textures[i];
+            if (IsDrawnSmall(corners, uv, toPicture, texture)) NoteDrawnSmall(texture);
         };
         for (int i = 0; i < batch.quadCount; ++i) {
             const QuadVertex* corners = &quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
             std::size_t looks = lookOf(corners->texture) * 31 + lookOf(corners->mask) * 1009;
             copy.seen.push_back(LookAt(corners, toPicture, looks + quads.isAmongMeshes));
+            if (Area::Of(copy.seen.back(), pictureSize).Size() == 0) continue;
+            noteSize(corners->texture, corners, &QuadVertex::uv);
+            noteSize(corners->mask, corners, &QuadVertex::maskUv);
         }
     }
 }
@@ -416,14 +478,14 @@ void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
 void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
     for (const QuadsOnCard::Run& run : copy.runs) {
         if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
-        if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
-        if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
         for (const Area& area : changed) {
             auto isThere = [&](const Seen& quad) { return Area::Of(quad, pictureSize).Meets(area); };
             auto begin = copy.seen.begin() + run.firstQuad, end = begin + run.quadCount;
             begin = std::find_if(begin, end, isThere);
             while (end != begin && !isThere(end[-1])) --end;
             if (begin == end) continue;
+            if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
+            if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
             glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
             DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toPicture,
                       static_cast<int>(begin - copy.seen.begin()), static_cast<int>(end - begin));
@@ -433,6 +495,7 @@ void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm
 
 // What all cameras of that target see, as a whole when anything in it changed.
 void DrawTarget(RenderTexture& target) {
+    pictureSize = {target.width, target.height};
     seen.Clear();
     hasMeshes = false;
     auto forEachCamera = [&](auto use) {
@@ -443,7 +506,6 @@ void DrawTarget(RenderTexture& target) {
     TextureOnCard& copy = CopyOf(target);
     if (copy.frame && copy.seen == seen) return;
     std::swap(copy.seen, seen);
-    pictureSize = {target.width, target.height};
     changed = {{glm::ivec2(0), pictureSize}};
     forEachCamera(DrawSeenBy);
     FinishTarget(target);
@@ -453,7 +515,8 @@ void DrawTargets() {
     static std::vector<RenderTexture*> targets;  // in the order of their first cameras
     targets.clear();
     for (const auto& camera : Camera::ByDepth())
-        if (camera->Target && std::find(targets.begin(), targets.end(), camera->Target.get()) == targets.end())
+        if (camera->Target &&
+            std::find(targets.begin(), targets.end(), camera->Target.get()) == targets.end())
             targets.push_back(camera->Target.get());
     for (RenderTexture* target : targets) DrawTarget(*target);
 }
@@ -512,7 +575,7 @@ bool Renderer::DrawFrame() {
     if (!card) return false;
     drawCalls = 0;
     Resources::FitToScreen();
-    ShrinkNewTextures();
+    AddSmallerCopies();
     DrawTargets();
     pictureSize = Screen::Size();
     if (std::exchange(card->shownSize, pictureSize) != pictureSize) card->shown.Clear();
@@ -552,7 +615,7 @@ void Renderer::SeeMeshes(std::size_t look) {
     hasMeshes = true;
 }
 
-std::size_t Renderer::LookOf(const TextureRef& texture) { return texture ? CopyOf(*texture).look : 0; }
+std::size_t Renderer::LookOf(const TextureRef& texture) { return texture ? engine::LookOf(*texture) : 0; }
 
 void Renderer::DrawChanged(const std::function<void()>& draw) {
     for (const Area& area : changed) {
@@ -627,10 +690,11 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     glBindVertexArray(0);
 }
 
-unsigned Renderer::TextureNumber(Texture& texture, bool isShrunk) {
-    unsigned number = CopyOf(texture).texture;
-    if (isShrunk && !card->unshrunk.empty()) ShrinkNewTextures();
-    return number;
+unsigned Renderer::TextureNumber(Texture& texture) {
+    NoteDrawnSmall(texture);
+    TextureOnCard& copy = CopyOf(texture);
+    AddSmaller(copy);
+    return copy.texture;
 }
 int Renderer::DrawCalls() { return lastDrawCalls; }
 void Renderer::CountDrawCall() { ++drawCalls; }

@@ -42,8 +42,8 @@ public:
     // For painters: quads through a matrix from their own space to the camera's picture, and the number of
     // the texture on the card, uploaded if it isn't there yet.
     static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
-    // With its smaller copies if they are needed in this frame already.
-    static unsigned TextureNumber(Texture& texture, bool isShrunk = false);
+    // With smaller copies of itself.
+    static unsigned TextureNumber(Texture& texture);
     // For painters of their own: they are first asked what there is to see, and tell a number that changes with
     // it; then they draw where something changed.
     static bool IsLooking();

@@ -12,10 +12,8 @@ namespace {
 void AddChange(const Seen& part, glm::ivec2 pictureSize, std::vector<Area>& changed) {
     constexpr int small = 256;  // pixels that cost less than another area
     constexpr std::size_t many = 30;
-    if (glm::any(glm::greaterThan(part.min, glm::vec2(1))) ||
-        glm::any(glm::lessThan(part.max, glm::vec2(-1))))
-        return;
     Area area = Area::Of(part, pictureSize);
+    if (area.Size() == 0) return;
     auto with = [&](const Area& other) {
         return Area{glm::min(area.min, other.min), glm::max(area.max, other.max)};
     };
@@ -56,6 +54,9 @@ bool Area::Meets(const Area& other) const {
 
 // A pixel more at each edge, where the card may round otherwise.
 Area Area::Of(const Seen& part, glm::ivec2 pictureSize) {
+    if (glm::any(glm::greaterThan(part.min, glm::vec2(1))) ||
+        glm::any(glm::lessThan(part.max, glm::vec2(-1))))
+        return {};
     auto pixels = [&](glm::vec2 place) {
         return (glm::clamp(place, -1.0f, 1.0f) + 1.0f) / 2.0f * glm::vec2(pictureSize);
     };

@@ -49,6 +49,7 @@ struct Area {
     int Size() const { return (max.x - min.x) * (max.y - min.y); }
     bool Meets(const Area& other) const;
 
+    // Nothing of what lies outside.
     static Area Of(const Seen& part, glm::ivec2 pictureSize);
 };
 

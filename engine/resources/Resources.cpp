@@ -21,7 +21,9 @@ std::string Lower(std::string_view text) {
     return lower;
 }
 
-std::string PictureFile(std::string_view path) { return Resources::File(path, {".png", ".jpg", ".jpeg"}); }
+std::string PictureFile(std::string_view path) {
+    return Resources::File(path, {".picture", ".png", ".jpg", ".jpeg"});
+}
 
 struct Content {
     std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
@@ -94,7 +96,7 @@ const LoadedPicture* Load(std::string_view path) {
     if (file.empty()) return Further() ? Further()(path) : nullptr;
     std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
     auto bytes = ReadWhole(file);
-    if (auto texture = Texture::FromPng(name, bytes, ShareFor(atlas)))
+    if (auto texture = Texture::FromFile(name, bytes, ShareFor(atlas)))
         return &KeepLoaded(path, texture, atlas);
     auto picture = Picture::Decode(bytes);
     if (!picture) LogError(file + ": expected a picture");

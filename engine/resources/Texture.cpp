@@ -10,6 +10,8 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
+#include "engine/core/Workers.h"
+#include "engine/resources/PackedPicture.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -17,28 +19,32 @@ namespace {
 
 int Part(int length, float share) { return std::max(1, static_cast<int>(std::lround(length * share))); }
 
-// How much of which old pixels lies in a new one, along one direction.
-struct Cover {
-    int first;
+// How much of which old pixels lies in the new ones, along one direction.
+struct Covers {
+    int count = 0;  // of old pixels for each new one, some of them with nothing
+    std::vector<int> first;
     std::vector<float> weights;
-};
 
-std::vector<Cover> CoversOf(int oldLength, int newLength) {
-    std::vector<Cover> covers(newLength);
-    double step = double(oldLength) / newLength;
-    for (int i = 0; i < newLength; ++i) {
-        double from = i * step, to = std::min<double>(from + step, oldLength);
-        covers[i].first = static_cast<int>(from);
-        for (int old = covers[i].first; old < to; ++old)
-            covers[i].weights.push_back(
-                float((std::min<double>(to, old + 1) - std::max<double>(from, old)) / step));
+    Covers(int oldLength, int newLength) {
+        const double step = double(oldLength) / newLength;
+        count = std::min(oldLength, static_cast<int>(std::ceil(step)) + 1);
+        for (int i = 0; i < newLength; ++i) {
+            const double from = i * step, to = std::min<double>(from + step, oldLength);
+            first.push_back(std::min(static_cast<int>(from), oldLength - count));
+            for (int old = first.back(); old < first.back() + count; ++old)
+                weights.push_back(
+                    float(std::max(0.0, std::min<double>(to, old + 1) - std::max<double>(from, old)) / step));
+        }
     }
-    return covers;
-}
+};
 
 }  // namespace
 
 std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
+    if (auto packed = PackedPicture::Open(bytes)) {
+        Picture picture{packed->width, packed->height, packed->Pixels(), true};
+        return picture.pixels.empty() ? std::nullopt : std::optional(std::move(picture));
+    }
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
     if (!decoded) return std::nullopt;
@@ -65,24 +71,39 @@ void Picture::Multiply() {
     }
 }
 
+void Picture::Divide() {
+    if (!std::exchange(isMultiplied, false)) return;
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        const unsigned a = std::max<unsigned>(pixels[i + 3], 1);
+        for (int c = 0; c < 3; ++c)
+            pixels[i + c] = static_cast<std::uint8_t>(std::min((pixels[i + c] * 255 + a / 2) / a, 255u));
+    }
+}
+
 void Picture::Shrink(int newWidth, int newHeight) {
-    std::vector<Cover> columns = CoversOf(width, newWidth), rows = CoversOf(height, newHeight);
-    std::vector<float> line(std::size_t(width) * 4);
-    std::vector<std::uint8_t> result;
-    result.reserve(std::size_t(newWidth) * newHeight * 4);
-    for (const Cover& row : rows) {
+    const Covers columns(width, newWidth), rows(height, newHeight);
+    const std::size_t length = std::size_t(width) * 4;
+    std::vector<float> line(length);
+    std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
+    std::uint8_t* to = result.data();
+    for (int y = 0; y < newHeight; ++y) {
         std::fill(line.begin(), line.end(), 0.5f);  // for rounding
-        for (std::size_t i = 0; i < row.weights.size(); ++i) {
-            const std::uint8_t* from = &pixels[(row.first + i) * line.size()];
-            for (std::size_t k = 0; k < line.size(); ++k) line[k] += from[k] * row.weights[i];
+        for (int i = 0; i < rows.count; ++i) {
+            const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];
+            const float weight = rows.weights[y * rows.count + i];
+            if (weight == 0) continue;
+            for (std::size_t k = 0; k < length; ++k) line[k] += from[k] * weight;
         }
-        for (const Cover& column : columns)
-            for (int channel = 0; channel < 4; ++channel) {
-                float sum = 0;
-                for (std::size_t i = 0; i < column.weights.size(); ++i)
-                    sum += line[(column.first + i) * 4 + channel] * column.weights[i];
-                result.push_back(static_cast<std::uint8_t>(std::min(sum, 255.0f)));
-            }
+        for (int x = 0; x < newWidth; ++x, to += 4) {
+            const float* from = &line[columns.first[x] * 4];
+            const float* weight = &columns.weights[x * columns.count];
+            float sum[4] = {};
+            for (int i = 0; i < columns.count; ++i)
+                for (int channel = 0; channel < 4; ++channel)
+                    sum[channel] += from[i * 4 + channel] * weight[i];
+            for (int channel = 0; channel < 4; ++channel)
+                to[channel] = static_cast<std::uint8_t>(std::min(sum[channel], 255.0f));
+        }
     }
     width = newWidth, height = newHeight;
     pixels = std::move(result);
@@ -100,15 +121,21 @@ struct Texture::Decoding {
     std::future<std::optional<Picture>> picture;
 };
 
-std::shared_ptr<Texture> Texture::FromPng(std::string name, std::vector<std::uint8_t> bytes, float share) {
+std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::uint8_t> bytes, float share) {
+    glm::ivec2 size(0);
     // The signature, then the first chunk: length, "IHDR", width, height.
-    constexpr std::string_view signature("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
-    if (bytes.size() < 24 || std::memcmp(bytes.data(), signature.data(), signature.size()) != 0)
+    constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
+    if (auto packed = PackedPicture::Open(bytes)) {
+        size = {packed->width, packed->height};
+    } else if (bytes.size() >= 24 && std::memcmp(bytes.data(), png.data(), png.size()) == 0) {
+        auto number = [&](int at) {
+            return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
+        };
+        size = {number(16), number(20)};
+    } else {
         return nullptr;
-    auto number = [&](int at) {
-        return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
-    };
-    auto texture = std::make_shared<Texture>(std::move(name), Picture{number(16), number(20), {}});
+    }
+    auto texture = std::make_shared<Texture>(std::move(name), Picture{size.x, size.y, {}});
     texture->Decode(std::move(bytes), share);
     return texture;
 }
@@ -117,15 +144,13 @@ void Texture::Decode(std::vector<std::uint8_t> bytes, float newShare) {
     IMG_Init(IMG_INIT_PNG);  // not by two threads at once
     share = newShare;
     ++version;
-    decoding = std::make_shared<Decoding>(
-        Decoding{std::async(std::launch::async, [bytes = std::move(bytes), newShare] {
-            auto picture = Picture::Decode(bytes);
-            if (!picture) return picture;
-            picture->Multiply();
-            if (newShare < 1)
-                picture->Shrink(Part(picture->width, newShare), Part(picture->height, newShare));
-            return picture;
-        })});
+    decoding = std::make_shared<Decoding>(Decoding{OnWorker([bytes = std::move(bytes), newShare] {
+        auto picture = Picture::Decode(bytes);
+        if (!picture) return picture;
+        picture->Multiply();
+        if (newShare < 1) picture->Shrink(Part(picture->width, newShare), Part(picture->height, newShare));
+        return picture;
+    })});
 }
 
 bool Texture::IsDecoded() const {

@@ -9,6 +9,7 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
+#include "engine/core/Workers.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -17,6 +18,7 @@ namespace {
 constexpr int mixedAtOnce = 32;
 
 bool isAudible = false;
+std::future<std::string> opening;  // with the reason when it fails
 
 bool OpenMixer() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
@@ -30,6 +32,13 @@ bool OpenMixer() {
 
 bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
 
+void AwaitDevice() {
+    if (!opening.valid()) return;
+    const std::string error = opening.get();
+    isAudible = error.empty();
+    if (!isAudible) LogWarning(error);
+}
+
 void CloseMixer() {
     if (!IsMixerOpen()) return;
     Mix_CloseAudio();
@@ -39,6 +48,7 @@ void CloseMixer() {
 // The library reads files only with a device: one that swallows everything serves when nothing is to be
 // heard.
 bool NeedMixer() {
+    AwaitDevice();
     if (IsMixerOpen()) return true;
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     bool isOpen = OpenMixer();
@@ -52,20 +62,27 @@ SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
-bool SoundDevice::Open() {
-    if (isAudible) return true;
+void SoundDevice::Open() {
+    if (IsOpen()) return;
     CloseMixer();
-    isAudible = OpenMixer();
-    if (!isAudible) LogWarning(std::string("there is no sound device: ") + SDL_GetError());
-    return isAudible;
+    opening = OnWorker(
+        [] { return OpenMixer() ? "" : std::string("there is no sound device: ") + SDL_GetError(); });
+}
+
+bool SoundDevice::IsOpening() {
+    return opening.valid() && opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
 
 void SoundDevice::Close() {
+    AwaitDevice();
     isAudible = false;
     CloseMixer();
 }
 
-bool SoundDevice::IsOpen() { return isAudible; }
+bool SoundDevice::IsOpen() {
+    AwaitDevice();
+    return isAudible;
+}
 
 struct SoundClip::Samples {
     std::vector<std::uint8_t> bytes;

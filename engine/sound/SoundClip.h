@@ -18,7 +18,8 @@ struct FieldTraits;
 // long as they would.
 class SoundDevice {
 public:
-    static bool Open();
+    static void Open();  // on another thread: whoever needs the device before that has ended waits for it
+    static bool IsOpening();
     static void Close();
     static bool IsOpen();
 };

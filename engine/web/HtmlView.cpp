@@ -110,7 +110,7 @@ bool HtmlView::TakeFiles() {
         if (!file.request || !file.request.IsDone()) continue;
         WebRequest done = std::move(file.request);
         std::string bytes = done.Error().empty() ? done.TakeBytes() : "";
-        file.picture = Texture::FromPng(address.substr(0, address.find('?')), {bytes.begin(), bytes.end()});
+        file.picture = Texture::FromFile(address.substr(0, address.find('?')), {bytes.begin(), bytes.end()});
         if (file.picture) {
             isPicture = true;
         } else if (!bytes.empty()) {

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 #include "engine/core/Loop.h"
 #include "engine/core/Time.h"
@@ -209,6 +210,12 @@ struct WebTransfers {
         while (Perform() > 0 && ready > 0 && Clock::now() < end)
             curl_multi_poll(multi, nullptr, 0, 0, &ready);
     }
+
+    void WorkUntil(Clock::time_point end) {
+        auto left = [&] { return std::chrono::floor<std::chrono::milliseconds>(end - Clock::now()).count(); };
+        while (Perform() > 0 && left() > 0) curl_multi_poll(multi, nullptr, 0, int(left()), nullptr);
+        std::this_thread::sleep_until(end);
+    }
 };
 
 WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions options)
@@ -354,6 +361,8 @@ const std::string* WebRequest::Header(std::string_view name) const {
             return &value;
     return nullptr;
 }
+
+void WorkOnWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().WorkUntil(end); }
 
 void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -52,6 +53,9 @@ private:
     struct Transfer;
     std::unique_ptr<Transfer> transfer;
 };
+
+// The pause between two frames: requests go on meanwhile, so that they take no longer than the network needs.
+void WorkOnWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Sleeps until something happened to a request or that many real milliseconds passed: for tests and tours,
 // whose frames take no time. The replies are there in the next frame.

@@ -3,9 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <future>
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Workers.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Texture.h"
@@ -15,6 +17,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+std::future<std::string> driver;  // with the reason when there is none
 
 bool Fail(const char* what) {
     LogError(std::string(what) + ": " + SDL_GetError());
@@ -158,20 +161,32 @@ glm::ivec2 WithinScreen(glm::ivec2 size) {
 
 }  // namespace
 
-bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
+void Window::Prepare(const std::string& title, Kind kind) {
+    if (driver.valid()) return;
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("no display");
-    if (kind == Kind::OnScreen) size = WithinScreen(size);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // shadows
     // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
-    static bool isDriverHeld = SDL_GL_LoadLibrary(nullptr) == 0;
-    if (!isDriverHeld) return Fail("no OpenGL ES 3");
+    driver = OnWorker([] {
+        static const bool isHeld = SDL_GL_LoadLibrary(nullptr) == 0;
+        return isHeld ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
+    });
+}
+
+bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
+    Prepare(title, kind);
+    if (!driver.valid()) return Fail("no display");
+    if (const std::string error = driver.get(); !error.empty()) {
+        LogError(error);
+        return false;
+    }
+    if (kind == Kind::OnScreen) size = WithinScreen(size);
     // Smooth edges where a card draws them; a processor would need twice the time and 30 MB for them.
     if (!MakeWindow(title, size, 0) || (!Renderer::IsProcessor() && !MakeWindow(title, size, 4)))
         MakeWindow(title, size, 0);
@@ -196,6 +211,7 @@ void Window::Close() {
 void Window::SetIcon(const std::vector<std::uint8_t>& picture) {
     auto icon = Picture::Decode(picture);
     if (!icon || !window) return;
+    icon->Divide();
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
                                                               32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);

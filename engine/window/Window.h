@@ -11,6 +11,9 @@ class Window {
 public:
     enum class Kind { OnScreen, Offscreen };
 
+    // Begins to load the driver, on another thread: that takes as long as all else at the start. Until Open
+    // nothing else may be asked of the display.
+    static void Prepare(const std::string& title, Kind kind);
     // False, with a line in the log, when there is no display or no OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();

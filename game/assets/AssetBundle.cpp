@@ -43,7 +43,7 @@ const engine::LoadedPicture* AssetBundle::Picture(const std::string& asset) {
     const auto* file = File(key);
     if (!file) return nullptr;
     std::filesystem::path path(asset);
-    engine::TextureRef texture = engine::Texture::FromPng(path.stem(), *file);
+    engine::TextureRef texture = engine::Texture::FromFile(path.stem(), *file);
     if (!texture) {
         auto picture = engine::Picture::Decode(*file);
         if (!picture) return nullptr;

@@ -107,6 +107,7 @@ bool SoundManager::IsComplete(SoundGroupID group) const {
 // What could not be loaded before is tried again.
 engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
     if (!IsComplete(groupEnumId)) {
+        co_await engine::Until([] { return !engine::SoundDevice::IsOpening(); });
         for (int id = 0; id < SoundResource::Count; ++id) {
             const SoundGroupData& data = SoundResource::GroupDatas()[id];
             if (data.groupId != groupEnumId) continue;

@@ -80,7 +80,7 @@ engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
 }
 
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
-    message->StartSend();
+    co_await engine::Settled(message->StartSend());  // goes on in the frame of the reply
     co_await engine::Until(
         [message = message.get()] { return message->IsDone || message->IsErrorUnanswered(); });
     message->IsDone = true;
@@ -106,12 +106,13 @@ void Message::ClearState() {
 
 std::string Message::Name() const { return info ? std::string(info->name) : typeid(*this).name(); }
 
-void Message::StartSend() {
+engine::RoutineHandle Message::StartSend() {
     if (!info) info = FindRequest(*this);
     ClearState();
     if (!info) {
         FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
-        return EndAsFailure();
+        EndAsFailure();
+        return {};
     }
     if (!IsInBackground) busy = std::make_shared<LoadingHold>();
     SetUrl();
@@ -120,7 +121,8 @@ void Message::StartSend() {
     try {
         if (!OnSendContent(Url, data)) {
             Debug::LogWarning("Message#Send not prepared");
-            return EndAsFailure();
+            EndAsFailure();
+            return {};
         }
     } catch (const std::exception& error) {
         FatalError::Report(GameErrorCode::Message_Callback_Send, "type=" + Name(), &error);
@@ -142,7 +144,7 @@ void Message::StartSend() {
         message->OnNetworkFinished(success, html.value_or(""));
         return true;
     };
-    NetworkManager::StartSend(std::move(exchange));
+    return NetworkManager::StartSend(std::move(exchange));
 }
 
 // The server's information names the host for everything after it.

@@ -76,7 +76,7 @@ protected:
 private:
     static engine::Routine WaitFor(std::shared_ptr<Message> message);
     static engine::Routine SendProcess(std::shared_ptr<Message> message);
-    void StartSend();
+    engine::RoutineHandle StartSend();
     void ClearState();
     void SetUrl();
     std::string RequestHash(const std::string& body) const;

@@ -53,9 +53,9 @@ void NetworkManager::OnCreated() {
                            " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPages());
 }
 
-void NetworkManager::StartSend(Exchange exchange) {
+engine::RoutineHandle NetworkManager::StartSend(Exchange exchange) {
     const auto& manager = Instance();
-    manager->StartRoutine(manager->Process(std::move(exchange)));
+    return manager->StartRoutine(manager->Process(std::move(exchange)));
 }
 
 engine::Routine NetworkManager::Process(Exchange exchange) {

@@ -27,7 +27,7 @@ public:
         std::string contentType = "application/x-www-form-urlencoded";
         bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
     };
-    static void StartSend(Exchange exchange);
+    static engine::RoutineHandle StartSend(Exchange exchange);  // ends with the exchange
 
     static bool IsProcess() { return ProcessCount > 0; }
     // Of the exchange that finished last; empty after a success.

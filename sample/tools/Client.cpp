@@ -1,8 +1,8 @@
 #include <chrono>
 #include <filesystem>
+#include <future>
 #include <iostream>
-#include <optional>
-#include <thread>
+#include <memory>
 
 #include "engine/Engine.h"
 #include "engine/core/Loop.h"
@@ -13,6 +13,7 @@
 #include "engine/sound/SoundClip.h"
 #include "engine/storage/Folders.h"
 #include "engine/storage/Preferences.h"
+#include "engine/web/WebRequest.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/devtools/DevTools.h"
@@ -29,6 +30,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
+constexpr const char* title = "Club";
+
 // A frame that took longer is not made up for: the clock just goes on from there.
 void Play() {
     constexpr double longestFrame =
@@ -43,7 +46,7 @@ void Play() {
         engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
         last = now;
         if (engine::Window::IsSeen() && engine::Renderer::DrawFrame()) engine::Window::Show();
-        std::this_thread::sleep_until(now + frameLength());
+        engine::WorkOnWebRequestsUntil(now + frameLength());
     }
 }
 
@@ -58,9 +61,16 @@ int Run(const char* settingsFile, const char* tool) {
         return 1;
     }
     engine::StartEngine();
-    std::optional<sample::SampleWorld> world;
+    std::future<std::unique_ptr<sample::SampleWorld>> making;  // while the display opens
+    if (!settingsFile)
+        making = std::async(std::launch::async, [file = engine::PrivateFolder() + "sample-world.json"] {
+            return std::make_unique<sample::SampleWorld>(file);
+        });
+    engine::Window::Prepare(title, engine::Window::Kind::OnScreen);
+    engine::SoundDevice::Open();
+    std::unique_ptr<sample::SampleWorld> world;
     if (!settingsFile) {
-        world.emplace(engine::PrivateFolder() + "sample-world.json");
+        world = making.get();
         game::DeploymentSettings::Read(world->Settings());
         sample::SpeakMachinesLanguage();
         if (tool) world->Command("know");  // the tools' device has a club from the start
@@ -71,14 +81,14 @@ int Run(const char* settingsFile, const char* tool) {
                               tool);
     } else {
         engine::World::LoadScene("Title");  // its pictures are decoded while the window opens
+        engine::WaitForWebRequests(0);      // and its first request is on its way
     }
-    if (!engine::Window::Open("Club", {1334, 750}, engine::Window::Kind::OnScreen)) {
+    if (!engine::Window::Open(title, {1334, 750}, engine::Window::Kind::OnScreen)) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
         return 1;
     }
-    if (auto icon = engine::Resources::Bytes("Pictures/window-icon", {".png"}))
+    if (auto icon = engine::Resources::Bytes("Pictures/window-icon", {".picture"}))
         engine::Window::SetIcon(*icon);
-    engine::SoundDevice::Open();
     Play();
     engine::World::Clear();
     engine::Preferences::Save();

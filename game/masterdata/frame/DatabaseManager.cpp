@@ -1,8 +1,10 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 
 #include <filesystem>
+#include <future>
 
 #include "engine/core/Register.h"
+#include "engine/core/Workers.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/ZipReader.h"
 #include "game/core/Debug.h"
@@ -119,10 +121,17 @@ bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> bin
     }
 }
 
-bool DatabaseManager::LoadCache(std::string_view masterName) {
-    std::string name = std::string(masterName) + "Server";
-    auto bytes = SaveDataUtility::EncryptLoadByte(name);
-    return bytes && LoadTable(*bytes, masterName);
+std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::string>& masterNames) {
+    // Each file has a key of its own, which takes longer than all else.
+    std::vector<std::future<std::optional<Bytes>>> files;
+    for (const std::string& name : masterNames)
+        files.push_back(
+            engine::OnWorker([file = name + "Server"] { return SaveDataUtility::EncryptLoadByte(file); }));
+    std::vector<std::string> missing;
+    for (std::size_t i = 0; i < files.size(); ++i)
+        if (auto bytes = files[i].get(); !bytes || !LoadTable(*bytes, masterNames[i]))
+            missing.push_back(masterNames[i]);
+    return missing;
 }
 
 engine::Routine DatabaseManager::ReloadMasterData() {

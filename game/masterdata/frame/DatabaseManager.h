@@ -33,8 +33,8 @@ public:
     bool LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
     bool SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 
-    // Takes a table from its file on the device; false when there is none that can be read.
-    bool LoadCache(std::string_view masterName);
+    // Takes tables from their files on the device, and returns those that have none that can be read.
+    std::vector<std::string> LoadCaches(const std::vector<std::string>& masterNames);
 
     // Drops every copy and begins as at the first start; tables keep their rows until new ones are there.
     engine::Routine ReloadMasterData();

@@ -31,11 +31,13 @@ bool IsRegistered(std::string_view name) {
 void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& held,
                 std::vector<std::string>& changed) {
     auto manager = DatabaseManager::Instance();
-    for (const Version& table : server) {
-        if (!IsRegistered(table.name) || std::ranges::find(changed, table.name) != changed.end()) continue;
-        if (manager->GetList(table.name + "Server", DatabaseEnum::Server)) continue;
-        if (!manager->LoadCache(table.name) && held.contains(table.name)) changed.push_back(table.name);
-    }
+    std::vector<std::string> unchanged;
+    for (const Version& table : server)
+        if (IsRegistered(table.name) && std::ranges::find(changed, table.name) == changed.end() &&
+            !manager->GetList(table.name + "Server", DatabaseEnum::Server))
+            unchanged.push_back(table.name);
+    for (const std::string& table : manager->LoadCaches(unchanged))
+        if (held.contains(table)) changed.push_back(table);
     manager->InitializeDatabase(DatabaseEnum::Server);
 }
 

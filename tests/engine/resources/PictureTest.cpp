@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/resources/PackedPicture.h"
 #include "engine/resources/Texture.h"
 
 using namespace engine;
@@ -29,6 +30,22 @@ TEST(Picture, ShrinksToTheMeanOfWhatEachPixelCovers) {
         picture.Shrink(static_cast<int>(c.to.size()), 1);
         EXPECT_EQ(picture.pixels, Row(c.to).pixels);
     }
+}
+
+TEST(Picture, ComesBackFromItsPackedForm) {
+    const Picture picture = Row({1, 2, 3, 250, 251, 7, 7, 7, 7, 7, 7, 7, 7});
+    auto file = PackedPicture::Pack(picture.width, picture.height, picture.pixels);
+    auto decoded = Picture::Decode(file);
+    ASSERT_TRUE(decoded);
+    EXPECT_EQ(decoded->width, 13);
+    EXPECT_EQ(decoded->pixels, picture.pixels);
+    EXPECT_TRUE(decoded->isMultiplied);
+
+    auto cut = file, taller = file;
+    cut.pop_back();
+    ++taller[12];
+    EXPECT_FALSE(Picture::Decode(cut));
+    EXPECT_FALSE(Picture::Decode(taller));
 }
 
 }  // namespace

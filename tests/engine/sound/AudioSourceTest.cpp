@@ -64,7 +64,8 @@ TEST_F(AudioSourceTest, WithoutADeviceASoundLastsItsLengthOfGameTime) {
 TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy",
                             SDL_HINT_OVERRIDE);  // takes its time like a real one
-    ASSERT_TRUE(engine::SoundDevice::Open());
+    engine::SoundDevice::Open();
+    ASSERT_TRUE(engine::SoundDevice::IsOpen());
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     std::vector<engine::Ptr<AudioSource>> sources;
     for (int i = 0; i < 10; ++i) sources.push_back(Source(i == 0 ? 0.1 : 60));

@@ -105,8 +105,7 @@ TEST_F(DatabaseManagerTest, DamageKeepsWhatThereWas) {
 TEST_F(DatabaseManagerTest, TablesComeBackFromTheDevice) {
     Bytes archive = Zip({{"m_country.bytes", countries}, {"m_text.bytes", texts}});
     ASSERT_TRUE(Manager().SaveMasterDataFromBinary(archive, ""));
-    EXPECT_TRUE(Manager().LoadCache("m_country"));
-    EXPECT_FALSE(Manager().LoadCache("m_skill"));
+    EXPECT_EQ(Manager().LoadCaches({"m_skill", "m_country"}), std::vector<std::string>{"m_skill"});
     EXPECT_TRUE(Manager().GetList("m_countryServer", DatabaseEnum::Server));
     EXPECT_FALSE(Manager().GetList("m_textServer", DatabaseEnum::Server));
 }
