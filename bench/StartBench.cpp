@@ -1,39 +1,82 @@
-// From the start of the game to the title's first picture: what comes on top of the window and its driver.
+// The client's start and its rest on the title, as a player sees them, each beside the measure in the same
+// run: a bare window of the same libraries, drawn by the processor, too. `ratio` is to stay below `limit`.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <thread>
 
-#include "engine/Engine.h"
-#include "engine/core/Loop.h"
-#include "engine/core/Prefab.h"
-#include "engine/core/World.h"
-#include "engine/draw/Renderer.h"
-#include "engine/resources/Resources.h"
-#include "engine/storage/Folders.h"
-#include "engine/window/Window.h"
-#include "game/core/DeploymentSettings.h"
+#include "bench/window/SeenProgram.h"
 
 namespace {
 
-void TitlesFirstPicture(benchmark::State& state) {
-    std::string device = std::filesystem::temp_directory_path() / "start-bench";
-    engine::SetDeviceFolder(device);
-    game::DeploymentSettings::Set("passphrase", "bench");
-    engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen);
-    engine::StartEngine();
-    for (auto _ : state) {
-        engine::World::LoadScene("Title");
-        engine::StepFrame(1.0 / 30);
-        engine::Renderer::DrawFrame();
-        state.PauseTiming();
-        engine::World::Clear();
-        engine::Prefab::Clear();
-        engine::Resources::SetFolder("");
-        state.ResumeTiming();
-    }
-    engine::Window::Close();
-    std::filesystem::remove_all(device);
+namespace fs = std::filesystem;
+
+const fs::path built = fs::read_symlink("/proc/self/exe").parent_path();
+const SeenProgram::Command client = {built / "client"}, bareWindow = {built / "bare_window"};
+
+// One on which the game has been started before.
+const std::string& Device() {
+    static const std::string folder = [] {
+        const fs::path path = fs::temp_directory_path() / "start-bench";
+        fs::remove_all(path);
+        fs::create_directories(path);
+        SeenProgram(client, path).UntilPrompt();
+        return path.string();
+    }();
+    return folder;
 }
-BENCHMARK(TitlesFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+struct Times {
+    double taken, measure;  // milliseconds
+};
+
+// The best of several runs counts: whatever else runs on the machine only adds.
+void Compare(benchmark::State& state, double limit, Times (*run)()) {
+    Times best{1e9, 1e9};
+    try {
+        Device();
+        for (auto _ : state) {
+            const Times times = run();
+            best = {std::min(best.taken, times.taken), std::min(best.measure, times.measure)};
+            state.SetIterationTime(times.taken / 1000);
+        }
+    } catch (const std::exception& error) {
+        return state.SkipWithError(error.what());
+    }
+    state.counters["best"] = best.taken;
+    state.counters["measure"] = best.measure;
+    state.counters["ratio"] = best.taken / best.measure;
+    state.counters["limit"] = limit;
+}
+
+double BareWindowsPicture() { return SeenProgram(bareWindow, Device()).UntilPicture(); }
+
+Times FirstPicture() { return {SeenProgram(client, Device()).UntilPicture(), BareWindowsPicture()}; }
+Times TapPrompt() { return {SeenProgram(client, Device()).UntilPrompt(), BareWindowsPicture()}; }
+
+// Already built; the measure is a second.
+Times PlayCommand() {
+    const fs::path play = built.parent_path().parent_path() / "play";
+    return {SeenProgram({play}, Device()).UntilPicture(), 1000};
+}
+
+// Processor time a frame, of both at once.
+Times Rest(bool isHidden) {
+    using std::chrono::seconds;
+    SeenProgram bare(bareWindow, Device()), game(client, Device());
+    game.UntilPrompt();
+    if (isHidden) game.HideWindow();
+    std::this_thread::sleep_for(seconds(2));
+    const Times before{game.ProcessorTime(), bare.ProcessorTime()};
+    std::this_thread::sleep_for(seconds(3));
+    return {(game.ProcessorTime() - before.taken) / 90, (bare.ProcessorTime() - before.measure) / 90};
+}
+
+BENCHMARK_CAPTURE(Compare, FirstPicture, 2, FirstPicture)->Iterations(10)->UseManualTime();
+BENCHMARK_CAPTURE(Compare, TapPrompt, 4, TapPrompt)->Iterations(10)->UseManualTime();
+BENCHMARK_CAPTURE(Compare, PlayCommand, 1, PlayCommand)->Iterations(10)->UseManualTime();
+BENCHMARK_CAPTURE(Compare, FrameAtRest, 3, [] { return Rest(false); })->Iterations(3)->UseManualTime();
+BENCHMARK_CAPTURE(Compare, FrameWhileHidden, 0.2, [] { return Rest(true); })->Iterations(3)->UseManualTime();
 
 }  // namespace

@@ -1,0 +1,124 @@
+#include "bench/window/SeenProgram.h"
+
+#include <X11/Xutil.h>
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdlib>
+#include <ctime>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+constexpr int width = 1334, height = 750, margin = 20;  // of the window; above and below it
+
+pid_t Start(const SeenProgram::Command& command, const std::function<void()>& prepare) {
+    std::vector<char*> words;
+    for (const std::string& word : command) words.push_back(const_cast<char*>(word.c_str()));
+    words.push_back(nullptr);
+    const pid_t process = fork();
+    if (process != 0) return process;
+    prepare();
+    const int nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDOUT_FILENO);
+    dup2(nowhere, STDERR_FILENO);
+    execvp(words[0], words.data());
+    _exit(127);
+}
+
+void End(pid_t process) {
+    if (process <= 0) return;
+    kill(process, SIGTERM);
+    waitpid(process, nullptr, 0);
+}
+
+}  // namespace
+
+SeenProgram::SeenProgram(const Command& command, const std::string& deviceFolder) {
+    int numbers[2];
+    if (pipe2(numbers, O_CLOEXEC)) throw std::runtime_error("no pipe");
+    const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
+    server = Start({"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp"},
+                   [&] { dup2(numbers[1], 3); });
+    close(numbers[1]);
+    std::string name = ":";
+    for (char c; read(numbers[0], &c, 1) == 1 && c != '\n';) name += c;
+    close(numbers[0]);
+    if (name != ":") display = XOpenDisplay(name.c_str());
+    if (!display) {
+        End(server);
+        throw std::runtime_error("needs the package xvfb");
+    }
+    start = std::chrono::steady_clock::now();
+    program = Start(command, [&] {
+        setenv("DISPLAY", name.c_str(), 1);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        setenv("XDG_DATA_HOME", deviceFolder.c_str(), 1);
+        unsetenv("WAYLAND_DISPLAY");
+        unsetenv("SDL_VIDEODRIVER");
+    });
+}
+
+SeenProgram::~SeenProgram() {
+    End(program);
+    XCloseDisplay(display);
+    End(server);
+}
+
+SeenProgram::Row SeenProgram::Look(int fromBottom) const {
+    Row row(width);
+    XImage* image = XGetImage(display, DefaultRootWindow(display), 0, margin + height - fromBottom, width, 1,
+                              AllPlanes, ZPixmap);
+    for (int x = 0; x < width; ++x) row[x] = XGetPixel(image, x, 0) & 0xFFFFFF;
+    XDestroyImage(image);
+    return row;
+}
+
+double SeenProgram::Await(const std::function<bool()>& isThere) const {
+    while (true) {
+        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+        if (isThere()) return passed.count();
+        if (passed.count() > 20000) throw std::runtime_error("nothing to be seen");
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+
+// The screen is black until then.
+double SeenProgram::UntilPicture() {
+    return Await([this] { return std::ranges::count(Look(height / 2), 0ul) < width / 2; });
+}
+
+// Bright letters come to its place, which is quiet until then.
+double SeenProgram::UntilPrompt() {
+    constexpr int place = 118;
+    UntilPicture();
+    auto green = [](unsigned long pixel) { return static_cast<int>(pixel >> 8 & 0xFF); };
+    const Row before = Look(place);
+    return Await([&] {
+        const Row now = Look(place);
+        int changes = 0;
+        for (int x = 0; x < width; ++x) changes += std::abs(green(now[x]) - green(before[x])) > 24;
+        return changes > 20;
+    });
+}
+
+double SeenProgram::ProcessorTime() const {
+    clockid_t clock;
+    timespec time{};
+    if (clock_getcpuclockid(program, &clock) || clock_gettime(clock, &time))
+        throw std::runtime_error("the program has ended");
+    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+void SeenProgram::HideWindow() {
+    Window root, parent, *windows = nullptr;
+    unsigned count = 0;
+    XQueryTree(display, DefaultRootWindow(display), &root, &parent, &windows, &count);
+    for (unsigned i = 0; i < count; ++i) XUnmapWindow(display, windows[i]);
+    XFree(windows);
+    XSync(display, False);
+}
