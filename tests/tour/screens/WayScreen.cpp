@@ -18,9 +18,9 @@ void Change(int scene, bool fade, bool forced = false) {
 }  // namespace
 
 engine::Routine WayScreen::OnStart() {
-    if (IsStuck) {
+    if (std::exchange(isNextStuck, false)) {
         CommonDialog::SystemGenerateOK("This screen can't start.", [](ButtonDialog&) {
-            Change(static_cast<int>(GameSceneName::UITest), true, true);
+            Change(static_cast<int>(GameSceneName::stadium_001), true, true);
         })->RequestBegin();
         co_return;
     }
@@ -35,6 +35,10 @@ void WayScreen::OnFade(int scene) { Change(scene, true); }
 void WayScreen::OnTwice(int scene) {
     Change(static_cast<int>(GameSceneManager::Instance()->CurrentSceneName()), true);
     Change(scene, false);
+}
+void WayScreen::OnStuck() {
+    isNextStuck = true;
+    OnGo(static_cast<int>(GameSceneName::stadium00));
 }
 
 void WayScreen::OnTips() { Loading::Instance()->StartRoutine(ShowTips()); }

@@ -9,13 +9,14 @@ public:
     void OnGo(int scene);
     void OnFade(int scene);
     void OnTwice(int scene);  // changes its mind at once
+    void OnStuck();           // to one that never gets ready, and says so
     void OnTips();
 
 private:
     engine::Routine ShowTips();
 
     engine::Ptr<engine::Text> Way;
-    bool IsStuck = false;  // never gets ready, and says so
+    static inline bool isNextStuck = false;
 
-    BOOST_DESCRIBE_CLASS(WayScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnTips), (), (Way, IsStuck))
+    BOOST_DESCRIBE_CLASS(WayScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnStuck, OnTips), (), (Way))
 };
