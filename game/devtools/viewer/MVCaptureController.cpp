@@ -29,7 +29,7 @@ engine::Picture RenderCamToTexture(engine::Camera& camera, engine::Color ground)
 }  // namespace
 
 bool MVCaptureController::Capture(engine::Camera& camera, const std::string& fileName) {
-    auto mask = engine::Picture::Decode(engine::Resources::Bytes(MaskTexture, {".png"}).value());
+    auto mask = engine::Picture::Decode(engine::Resources::Bytes(MaskTexture, {".picture"}).value());
     mask->Shrink(OutputWidth, OutputHeight);
     const engine::Picture icon =
         WithoutGround(RenderCamToTexture(camera, {1, 1, 1}), RenderCamToTexture(camera, {0, 1, 0}), *mask);
