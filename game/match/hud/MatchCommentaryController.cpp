@@ -17,7 +17,7 @@ void MatchCommentaryController::Initialize() {
 }
 
 MatchCommentaryData* MatchCommentaryController::CurrentCommentaryData() {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     using Status = MatchScenePlaybackManager::MatchStatus;
     switch (manager.Status) {
         case Status::Start:
@@ -44,7 +44,7 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const CommentaryTextMaster* row = Choose(sceneID, selectID, data);
     if (!row) return;
     said.insert(std::string(row->CommentaryKey));
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     Live live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
               {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
     AddLiveValues(live);
@@ -62,7 +62,7 @@ const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int s
         auto at = static_cast<std::size_t>(selectID);
         return at < rows.size() ? &rows[at] : nullptr;
     }
-    const auto& scene = MatchScenePlaybackManager::Instance()->CurrentSceneData;
+    const auto& scene = MatchManager().CurrentSceneData;
     std::vector<const CommentaryTextMaster*> fitting, all;
     bool isKey = scene && scene->IsCurrentKeyScene();
     bool isShot = scene && scene->IsCurrentParameterShootScene();

@@ -28,7 +28,7 @@ std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonDa
 
 void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match,
                                       ResultType result, const MatchSceneView& clubs) {
-    const auto& manager = *MatchScenePlaybackManager::Instance();
+    const auto& manager = MatchManager();
     IsNextButton = false;
     Object()->SetActive(true);
     TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),

@@ -29,7 +29,7 @@ std::vector<MatchResultItem::Line> MatchResultItem::CreateList(const Players& pl
 }
 
 MatchResultItem::Line MatchResultItem::Describe(const Result& result, const Changes& changes) {
-    const auto* known = MatchScenePlaybackManager::Instance()->FindFootballer(result->user_footballer->id);
+    const auto* known = MatchManager().FindFootballer(result->user_footballer->id);
     Line line{known ? *known : MatchFootballerInfo(result->user_footballer, 0, 0), result};
     line.flags = result->yellow_card_count == 1   ? Yellow
                  : result->yellow_card_count == 2 ? YellowRed

@@ -35,9 +35,9 @@ engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
 
 void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
     HomeStartingTopView->Initialze(HomeEmblemView->EmblemSprite, myName, myTotalPower,
-                                   Manager().MyTeamStartingMemberDatas);
+                                   MatchManager().MyTeamStartingMemberDatas);
     AwayStartingTopView->Initialze(AwayEmblemView->EmblemSprite, vsName, vsTotalPower,
-                                   Manager().VsTeamStartingMemberDatas);
+                                   MatchManager().VsTeamStartingMemberDatas);
     Show(Phase::LineUps);
 }
 
@@ -46,7 +46,7 @@ void MatchSceneView::Show(Phase phase) {
     StartingTopViewObject->SetActive(phase == Phase::LineUps);
     for (const auto& object : ViewObjects) object->SetActive(isPlaying);
     FooterObject->SetActive(isPlaying || isBreak || phase == Phase::Finish);
-    SkipObject->SetActive((isPlaying || isBreak) && !Manager().IsTutorial);
+    SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
     if (isPlaying) return;
@@ -61,13 +61,13 @@ void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
 }
 
 void MatchSceneView::UpdateScore() {
-    const auto& manager = Manager();
+    const auto& manager = MatchManager();
     HomeScoreText->SetText(std::to_string(manager.OfMine(manager.HomeScore, manager.AwayScore)));
     AwayScoreText->SetText(std::to_string(manager.OfOthers(manager.HomeScore, manager.AwayScore)));
 }
 
 void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result) {
-    const auto& manager = Manager();
+    const auto& manager = MatchManager();
     float control = manager.OfMine(result.home_team_control_power, result.away_team_control_power);
     HalfTimeView->ViewUpdate(
         manager.OfMine(result.home_team_score, result.away_team_score),
@@ -77,13 +77,13 @@ void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResul
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {
-    const auto& manager = Manager();
+    const auto& manager = MatchManager();
     FinishView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
                           manager.OfOthers(manager.HomeScore, manager.AwayScore), result);
 }
 
-const std::string& MatchSceneView::HomeName() const { return Manager().IsMyTeamHome ? myName : vsName; }
-const std::string& MatchSceneView::AwayName() const { return Manager().IsMyTeamHome ? vsName : myName; }
+const std::string& MatchSceneView::HomeName() const { return MatchManager().IsMyTeamHome ? myName : vsName; }
+const std::string& MatchSceneView::AwayName() const { return MatchManager().IsMyTeamHome ? vsName : myName; }
 
 void MatchSceneView::ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn,
                                    bool isLeftAttack, HighlightActionType type, bool isNameOnly) {
@@ -95,7 +95,7 @@ void MatchSceneView::SkillPlay(bool isLeft, int skillID, bool isSpecial, bool is
 }
 
 void MatchSceneView::TacticsChangePlay(int fromTactics, int toTactics, bool isHome) {
-    Tactics->OnTacticsChangePlay(fromTactics, toTactics, isHome == Manager().IsMyTeamHome);
+    Tactics->OnTacticsChangePlay(fromTactics, toTactics, isHome == MatchManager().IsMyTeamHome);
 }
 
 void MatchSceneView::ScorePlay(bool isMyGoal) {
@@ -105,7 +105,7 @@ void MatchSceneView::ScorePlay(bool isMyGoal) {
 }
 
 void MatchSceneView::HighlightGoalAnimationPlay() {
-    const auto& manager = Manager();
+    const auto& manager = MatchManager();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
     Interval->Play(manager.OfMine(manager.HomeScore, manager.AwayScore),
                    manager.OfOthers(manager.HomeScore, manager.AwayScore), isLastGoalMine);
@@ -119,7 +119,7 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
 
 // After a goal its word leads on.
 engine::Routine MatchSceneView::IntervalFadeOut() {
-    if (!Interval->IsGoal && Manager().Status == MatchScenePlaybackManager::MatchStatus::Playing)
+    if (!Interval->IsGoal && MatchManager().Status == MatchScenePlaybackManager::MatchStatus::Playing)
         co_await Interval->FadeOut();
 }
 

@@ -31,7 +31,7 @@ void GoalNet::TakeNet() {
 
 void GoalNet::OnLateFrame() {
     if (!net) TakeNet();
-    const auto& ball = MatchScenePlaybackManager::Instance()->BallController;
+    const auto& ball = MatchManager().BallController;
     if (!net || !ball) return;
     glm::vec3 place = transform().ToLocal(ball->transform().Position());
     bool isInside = std::abs(place.x) < halfWidth && place.y < height && place.z < 3;

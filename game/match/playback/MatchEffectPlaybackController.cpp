@@ -57,7 +57,7 @@ void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffe
 
 void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const std::string& name,
                                           const SkillMaster& skill) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     Kind kind = KindOf(data.EffectName);
     data.IsEnabled = true;
     std::string path = skill.PathOf(kind), own = GetStringValue(data.EffectName);
@@ -93,7 +93,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
 }
 
 void MatchEffectPlaybackController::SetLinkTransform(MatchPatternEffectData& data) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     Ptr<SceneObject> link;
     if (data.TargetType != DirectionTargetType::DefaultObject)
         link = manager.GetTargetTransform(data.TargetType, data.BodyTarget);
@@ -124,9 +124,9 @@ void MatchEffectPlaybackController::Update() {
         if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
         if (!data.IsPlay) Start(data);
         if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
-            Manager().BallManager()->ChangeTrailEffect(
+            MatchManager().BallManager()->ChangeTrailEffect(
                 GetStringValue(MatchEffectType::GachaTrailEffectLoopLv1));
-            Manager().BallController->EffectController(true);
+            MatchManager().BallController->EffectController(true);
         }
         if (data.Time > 0 && data.IsEnabled && data.ElapsedTime >= data.Time + data.DelayTime) Stop(data);
     }
@@ -135,7 +135,7 @@ void MatchEffectPlaybackController::Update() {
 void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     data.IsPlay = true;
     if (data.IsStop) return Stop(data);
-    auto& balls = *Manager().BallManager();
+    auto& balls = *MatchManager().BallManager();
     switch (KindOf(data.EffectName)) {
         case Kind::GachaTrail:
             return StartGachaTrail(data);
@@ -152,7 +152,7 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
 
 // The trail behind the ball that brings somebody tells how rare he is.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     auto& balls = *manager.BallManager();
     auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetStringValue(type)); };
     const auto& drawn = manager.CurrentHighLightData->GachaResultDatas;
@@ -178,7 +178,7 @@ void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data
 
 void MatchEffectPlaybackController::Stop(MatchPatternEffectData& data) {
     if (KindOf(data.EffectName) == Kind::Trail) {
-        Manager().BallManager()->ChangeTrailEffect();
+        MatchManager().BallManager()->ChangeTrailEffect();
     } else if (data.EffectObject) {
         if (auto particles = data.EffectObject->Get<ParticleEffect>()) particles->Stop();
         if (auto burnsOut = data.EffectObject->Get<ParticleActiveController>())

@@ -27,7 +27,7 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
 // The tracks ask the manager how this scene turns.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
-    MatchScenePlaybackManager::Instance()->CurrentSceneData = this;
+    MatchManager().CurrentSceneData = this;
     for (const auto& footballer : FootballerPlayback) footballer->MirrorSetting();
     BallPlayback->MirrorSetting();
     CameraPlayback->MirrorSetting();

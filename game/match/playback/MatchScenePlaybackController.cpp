@@ -71,12 +71,12 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     BeginRun();
     for (std::size_t i = 0; i < MatchSceneDatas.size(); ++i) co_await Play(MatchSceneDatas[i]);
     CleanUp(loopFade);
-    if (Manager().Panels) co_await Manager().Panels->IntervalFadeOut();
+    if (MatchManager().Panels) co_await MatchManager().Panels->IntervalFadeOut();
     State = RunState::Played;
 }
 
 void MatchScenePlaybackController::BeginRun() {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     manager.IsSkillEffectEnabled = false;
     manager.FootballerEffectControllers.clear();
     manager.BallEffectControllers.clear();
@@ -93,7 +93,7 @@ void MatchScenePlaybackController::BeginRun() {
 
 // Nothing of a run is left over, neither light nor sound.
 void MatchScenePlaybackController::CleanUp(float soundFade) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     manager.SetAudienceAnimation(manager.IsHomeAttack(),
                                  MatchScenePlaybackManager::AudienceAnimatorType::Normal);
     manager.DestroyEffect();
@@ -110,14 +110,15 @@ void MatchScenePlaybackController::CleanUp(float soundFade) {
 engine::Routine MatchScenePlaybackController::Play(Scene scene) {
     playing = scene;
     bool hasStarted = Start(*scene);
-    const MatchTurnData* turn = Manager().CurrentTurn();
+    const MatchTurnData* turn = MatchManager().CurrentTurn();
     isSkillOpen = turn && turn->IsSpecialorCombinationTurn();
-    isShootSkillOpen |= Manager().IsShootParameterScene();
+    isShootSkillOpen |= MatchManager().IsShootParameterScene();
     if (!IsEditorRun) Time::SetScale(1);
-    for (float left = scene->SceneTotalTime; hasStarted && !Manager().IsSceneEnd; left -= Time::Delta()) {
+    for (float left = scene->SceneTotalTime; hasStarted && !MatchManager().IsSceneEnd;
+         left -= Time::Delta()) {
         lights.Show(*scene, scene->SceneTotalTime - left, Sun);
         RunTracks(*scene);
-        if (Manager().IsSceneEnd) break;
+        if (MatchManager().IsSceneEnd) break;
         UpdateEffects();
         TimeScaleUpdate();
         ClosePanels(*scene, left);
@@ -129,7 +130,7 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
 
 // Who plays whom is settled before the camera looks for them.
 bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     scene.Object()->SetActive(true);
     manager.IsAnimationInitialized = manager.IsKeeperChange = false;
     manager.CurrentSceneData = &scene;
@@ -165,18 +166,18 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
 // In its cell, turned round when the other side attacks.
 void MatchScenePlaybackController::Place(MatchSceneData& scene,
                                          const MatchSceneData::HighlightSceneData* use) {
-    bool isMirrored = use && use->IsTurnMirror && !Manager().IsMyTeamAttack;
+    bool isMirrored = use && use->IsTurnMirror && !MatchManager().IsMyTeamAttack;
     for (MatchSceneData* each :
          {&scene, &Lent(scene.CombinedCameraSceneData, scene), &Lent(scene.CombinedBallSceneData, scene)})
         each->MirrorInitialize(isMirrored);
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
         Lent(name, scene).MirrorInitialize(isMirrored);
-    Manager().CurrentSceneData = &scene;
+    MatchManager().CurrentSceneData = &scene;
     int cell = use && use->GridID >= 1 ? use->GridID : scene.GridID;
-    CurrentGridID = isMirrored || (use && !Manager().IsMyTeamAttack) ? GridHelper::Mirrored(cell) : cell;
+    CurrentGridID = isMirrored || (use && !MatchManager().IsMyTeamAttack) ? GridHelper::Mirrored(cell) : cell;
     if (!GridHelper::IsOnField(CurrentGridID)) return;
     int row = CurrentGridID / 10, column = CurrentGridID % 10;
-    Manager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
+    MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
 }
 
 // A scene whose borrowed one is missing plays with its own tracks.
@@ -199,7 +200,7 @@ std::vector<int> MatchScenePlaybackController::Models(const std::vector<int>& fo
 }
 
 void MatchScenePlaybackController::Cast(MatchSceneData& scene) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     manager.FootballerIndexList.clear();
     const auto* use = scene.Current();
     bool isMineAttacking = manager.IsMyTeamAttack != (use && use->IsChangeTeam);
@@ -246,7 +247,7 @@ void MatchScenePlaybackController::StartFootballer(MatchSceneData& scene,
 // Borrowed tracks are played by who has nothing to do yet.
 void MatchScenePlaybackController::CastLent(MatchSceneData& scene, MatchSceneData& lender) {
     if (&scene == &lender) return;
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     for (const auto& track : lender.FootballerPlayback) {
         if (track->FootballerPatternControllers.empty()) continue;
         int first = track->IsOffenseTeam ? 0 : SceneCast::side, keeper = first + SceneCast::side - 1;
@@ -263,7 +264,7 @@ void MatchScenePlaybackController::CastLent(MatchSceneData& scene, MatchSceneDat
 
 // A ball that nobody needs isn't left hanging in the air.
 void MatchScenePlaybackController::StartBall(MatchSceneData& scene) {
-    auto& ball = *Manager().BallController;
+    auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
     ball.BallPlaybackController = scene.BallPlayback;
     ball.ObjectParent()->SetActive(false);
@@ -278,21 +279,21 @@ void MatchScenePlaybackController::StartBall(MatchSceneData& scene) {
 // Footballers first, so that the camera sees them where they are.
 void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
     for (const auto& track : tracks) track->RunPatterns();
-    if (camera->RunPatterns()) Manager().IsSceneEnd = true;
+    if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;
 }
 
 void MatchScenePlaybackController::UpdateEffects() {
     auto update = [](auto controllers) {  // an effect may end the list
         for (const auto& controller : controllers) controller->Update();
     };
-    update(Manager().BallEffectControllers);
-    update(Manager().FootballerEffectControllers);
+    update(MatchManager().BallEffectControllers);
+    update(MatchManager().FootballerEffectControllers);
 }
 
 // Once everybody stands where this frame shows him.
 void MatchScenePlaybackController::OnLateFrame() {
-    if (State != RunState::Running || !camera || Manager().IsSceneEnd) return;
-    Manager().BallController->Follow();
+    if (State != RunState::Running || !camera || MatchManager().IsSceneEnd) return;
+    MatchManager().BallController->Follow();
     camera->UpdateMovement();
     LightShot();
 }
@@ -314,7 +315,7 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (camera) camera->StopPlay();
     camera = nullptr;
     playing = nullptr;
-    if (auto& ball = Manager().BallController) {
+    if (auto& ball = MatchManager().BallController) {
         ball->StopRoutines();
         ball->Initialize();
         BallManager->StopTweens(true);
@@ -326,7 +327,7 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
 
 // By the first that is open.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float left) {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     const auto* use = scene.Current();
     if (manager.IsSkillFinishTimingSetting) return;
     if (isSkillOpen || isShootSkillOpen) {
@@ -347,7 +348,7 @@ void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, floa
 }
 
 void MatchScenePlaybackController::ClosePanelsAtEnd() {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     if (IsGachaScene) return;
     if (manager.IsKeyScene()) {
         if (!manager.IsSkillFinishTimingSetting && !isSkillOpen) {
@@ -373,7 +374,7 @@ void MatchScenePlaybackController::FootballerChange(const MatchSceneData::Highli
         bool isKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
         if (isKeeper) {
             keeper = in[0];
-            Manager().IsKeeperChange = true;
+            MatchManager().IsKeeperChange = true;
             if (!out.empty()) std::erase(men, out[0]);
         } else if (!out.empty()) {
             std::replace(men.begin(), men.end(), out[0], in[0]);

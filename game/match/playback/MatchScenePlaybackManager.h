@@ -186,7 +186,7 @@ private:
                          (), ())
 };
 
-// The one of the match under way.
-inline MatchScenePlaybackManager& Manager() { return *MatchScenePlaybackManager::Instance(); }
+// The one of the match, or of the recruit presentation, under way.
+inline MatchScenePlaybackManager& MatchManager() { return *MatchScenePlaybackManager::Instance(); }
 
 }  // namespace game

@@ -15,7 +15,7 @@ void MatchSoundController::Update() {
         if (data.ElapsedTime < data.DelayTime) continue;
         auto id = static_cast<SoundResourceID>(sound->Value);
         if (data.SoundType == MatchSoundType::CheerLoop) {
-            int& playing = MatchScenePlaybackManager::Instance()->LoopSoundPlayingID;
+            int& playing = MatchManager().LoopSoundPlayingID;
             if (playing > 0) continue;
             playing = SoundManager::Instance()->PlaySound(id, true);
         } else {

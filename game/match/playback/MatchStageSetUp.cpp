@@ -76,7 +76,8 @@ engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string scen
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);
-    for (const auto& object : {stadium, Manager().StadiumGoal1, Manager().StadiumGoal2}) lights.Add(object);
+    for (const auto& object : {stadium, MatchManager().StadiumGoal1, MatchManager().StadiumGoal2})
+        lights.Add(object);
     StatdiumObject = stadium;
 }
 
@@ -98,11 +99,12 @@ engine::Routine MatchScenePlaybackController::Initialize() {
             info.UniformTextureID = UniformDatabase::Get(GachaUniformMasterID).Texture1;
         }
     else
-        for (const MatchFootballerInfo* info : Manager().LineUp()) lineUp.push_back(*info);
+        for (const MatchFootballerInfo* info : MatchManager().LineUp()) lineUp.push_back(*info);
     auto count = [](const auto& members) {
         return std::count_if(members.begin(), members.end(), [](auto& m) { return bool(m); });
     };
-    auto starters = count(Manager().MyTeamStartingMemberDatas) + count(Manager().VsTeamStartingMemberDatas);
+    auto starters =
+        count(MatchManager().MyTeamStartingMemberDatas) + count(MatchManager().VsTeamStartingMemberDatas);
     std::vector<FootballerLook> looks;
     for (const MatchFootballerInfo& info : lineUp)
         looks.push_back(LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType));
@@ -126,7 +128,7 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     }
     engine::Until balls([this] { return BallManager->IsBallCreate; });
     co_await balls;
-    Manager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
+    MatchManager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
     areFootballersReady = true;
 }
 
@@ -139,7 +141,7 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
                                              : EffectCatalogue::ForMatch(turns, isHighlightDebugMode);
     engine::Until balls([this] { return BallManager->IsBallCreate; });
     co_await balls;
-    auto& prefabs = Manager().EffectrPrefabResources;
+    auto& prefabs = MatchManager().EffectrPrefabResources;
     prefabs.clear();
     int loaded = 0;
     for (const std::string& key : effects.keys) {

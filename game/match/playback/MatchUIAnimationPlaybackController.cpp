@@ -15,14 +15,14 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
     if (!datas) return;
     AnimationDatas = *datas;
     PlayCount = static_cast<int>(AnimationDatas.size());
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     if (manager.IsAnimationInitialized) return;
     manager.IsAnimationInitialized = true;
     PlayImplied(AnimationDatas);
 }
 
 void MatchUIAnimationPlaybackController::PlayImplied(const std::vector<MatchPatternUIAnimationData>& told) {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     auto isTold = [&](Type type) {
         return std::any_of(told.begin(), told.end(), [&](auto& data) { return data.AnimationType == type; });
     };
@@ -46,7 +46,7 @@ void MatchUIAnimationPlaybackController::Update() {
 }
 
 void MatchUIAnimationPlaybackController::UIAnimationPlay(Type type) {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     if (manager.IsToolMode && type != Type::Goal) return;
     switch (type) {
         case Type::None:

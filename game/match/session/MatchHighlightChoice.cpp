@@ -23,7 +23,7 @@ constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight 
 constexpr int centreGrid = 33;
 
 void Name(MatchTurnData& turn, Variable variable, int footballerID) {
-    turn.CommentaryTurnData.SetVariable(variable, Manager().GetFootballerNameByID(footballerID));
+    turn.CommentaryTurnData.SetVariable(variable, MatchManager().GetFootballerNameByID(footballerID));
 }
 
 void AddIfThere(Ids& ids, int id) {
@@ -33,7 +33,7 @@ void AddIfThere(Ids& ids, int id) {
 // Keepers never stand around, nor does anybody twice; whom no line-up knows isn't there.
 void AddMob(const Ids& mob, Ids& ids) {
     for (int id : mob) {
-        const auto* footballer = Manager().FindFootballer(id);
+        const auto* footballer = MatchManager().FindFootballer(id);
         if (footballer && !footballer->IsGoalKeeper && std::find(ids.begin(), ids.end(), id) == ids.end())
             ids.push_back(id);
     }
@@ -231,7 +231,7 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
                                               std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
     int sceneID = performanceScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
-    if (const auto* footballer = Manager().FindFootballer(footballerID))
+    if (const auto* footballer = MatchManager().FindFootballer(footballerID))
         if (auto own = MatchSceneDatabase::TryGet(footballer->ID); own && !own->FileName.empty())
             sceneID = own->Id;
     Scene performance = SceneOf(sceneID, centreGrid);
@@ -259,7 +259,7 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
         // Who comes on for the other club is seen from farther away.
-        const bool isMine = isHome == Manager().IsMyTeamHome;
+        const bool isMine = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
         Scene scene = SceneOf(isMine || IsTutorial ? changeScene : otherChangeScene, row.SceneGrid1);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};

@@ -75,9 +75,9 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
     for (const auto& highlight : highlights) {
         if (highlight->Datas.empty()) continue;
         const auto& turn = *highlight->ResponseData;
-        Manager().SetHighlightData(highlight);
+        MatchManager().SetHighlightData(highlight);
         SetMatchStatus(Status::Playing);
-        Manager().IsMyTeamAttack = turn.HomeTurn == Manager().IsMyTeamHome;
+        MatchManager().IsMyTeamAttack = turn.HomeTurn == MatchManager().IsMyTeamHome;
         UpdateTime(turn);
         co_await Play(highlight);
     }
@@ -103,7 +103,7 @@ engine::Routine MatchSceneController::PlayHalfTime() {
 // The score is that of the whole match, however much of it was seen.
 engine::Routine MatchSceneController::PlayFinish() {
     MatchState = State::FinishScene;
-    Manager().IsMyTeamAttack = true;
+    MatchManager().IsMyTeamAttack = true;
     SetMatchStatus(Status::Finish);
     ScenePlayer->DestroyScenePrefab();
     const auto& halves = match.MatchData->half_game_results;
@@ -135,13 +135,13 @@ engine::Routine MatchSceneController::PlayResult() {
 
 engine::Routine MatchSceneController::PlayOther(Other type) {
     auto highlight = choice.GetOtherHighlightData(type);
-    Manager().SetHighlightData(highlight);
+    MatchManager().SetHighlightData(highlight);
     return Play(highlight);
 }
 
 // To the end of its last scene.
 engine::Routine MatchSceneController::Play(Highlight highlight) {
-    Manager().SetHighlightData(highlight);
+    MatchManager().SetHighlightData(highlight);
     co_await ScenePlayer->CreateScenePrefab(highlight);
     ScenePlayer->RunScene();
     isReadyToShow = true;
@@ -150,7 +150,7 @@ engine::Routine MatchSceneController::Play(Highlight highlight) {
     co_await ended;
 }
 
-void MatchSceneController::SetMatchStatus(Status status) { Manager().Status = status; }
+void MatchSceneController::SetMatchStatus(Status status) { MatchManager().Status = status; }
 
 void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
     int earliest = ConfigDatabase::GetConfigKeyInt("MATCH_TIME_RANGE_MIN");
@@ -165,8 +165,8 @@ void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
 
 // A level score has no winner: both are named then.
 void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResult& result) {
-    int home = Manager().HomeScore = result.home_team_score;
-    int away = Manager().AwayScore = result.away_team_score;
+    int home = MatchManager().HomeScore = result.home_team_score;
+    int away = MatchManager().AwayScore = result.away_team_score;
     View->UpdateScore();
     std::string both = TextManager::Instance().GetString("COMMON_PAGE", View->HomeName(), View->AwayName());
     View->SetCommentaryVariable(Variable::WinClubName, home > away   ? View->HomeName()
@@ -178,8 +178,8 @@ void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResul
 }
 
 ResultType MatchSceneController::ResultOfScore() const {
-    int mine = Manager().OfMine(Manager().HomeScore, Manager().AwayScore);
-    int theirs = Manager().OfOthers(Manager().HomeScore, Manager().AwayScore);
+    int mine = MatchManager().OfMine(MatchManager().HomeScore, MatchManager().AwayScore);
+    int theirs = MatchManager().OfOthers(MatchManager().HomeScore, MatchManager().AwayScore);
     return mine > theirs ? ResultType::Win : mine < theirs ? ResultType::Lose : ResultType::Draw;
 }
 
@@ -189,8 +189,8 @@ void MatchSceneController::SceneDestination() {
     auto scenes = GameSceneManager::Instance();
     ScenePlayer->DestroyScenePrefab();
     if (const auto& result = match.ChallengeDeliveryData) {
-        result->HomeScore = Manager().HomeScore;
-        result->AwayScore = Manager().AwayScore;
+        result->HomeScore = MatchManager().HomeScore;
+        result->AwayScore = MatchManager().AwayScore;
         result->Result = Result;
     }
     using enum GameSceneName;

@@ -31,8 +31,8 @@ engine::Routine MatchSceneController::OnStart() {
     delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
     IsSkipMode = delivery->IsSkip;
-    Manager().IsTutorial = choice.IsTutorial = delivery->IsTutorial;
-    Manager().Panels = View;
+    MatchManager().IsTutorial = choice.IsTutorial = delivery->IsTutorial;
+    MatchManager().Panels = View;
 
     stadium = StadiumDatabase::Get(delivery->IsFrendlyMatch ? friendlyStadium
                                    : delivery->IsTutorial   ? 1
@@ -50,7 +50,7 @@ engine::Routine MatchSceneController::OnStart() {
 void MatchSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
 
 engine::Routine MatchSceneController::SetUpStage() {
-    Manager().IsMyTeamHome = match.IsMyTeamHome;
+    MatchManager().IsMyTeamHome = match.IsMyTeamHome;
     SetUpTeams();
     CreateTurns();
     StartRoutine(ScenePlayer->BallInitialize());
@@ -69,7 +69,7 @@ engine::Routine MatchSceneController::SetUpStage() {
 }
 
 void MatchSceneController::SetUpTeams() {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     UniformMaster mine = match.MyClub.Uniform.value_or(UniformMaster());
     UniformMaster theirs = match.VsClub.Uniform.value_or(UniformMaster());
     kits = MatchKits::Choose(manager.OfMine(mine, theirs), manager.OfOthers(mine, theirs));
@@ -102,7 +102,8 @@ void MatchSceneController::SetUpTeams() {
 void MatchSceneController::CreateTurns() {
     turns = delivery->IsTutorial ? MatchTutorialHelper().CreateTurnDataList(*match.MatchData)
                                  : MatchTurnConversion(*match.MatchData).CreateTurns();
-    if (!turns.first.empty()) Manager().IsMyTeamAttack = turns.first[0]->HomeTurn == Manager().IsMyTeamHome;
+    if (!turns.first.empty())
+        MatchManager().IsMyTeamAttack = turns.first[0]->HomeTurn == MatchManager().IsMyTeamHome;
 }
 
 engine::Routine MatchSceneController::WaitForStage() {

@@ -12,7 +12,7 @@
 namespace game {
 
 MatchBallController& BallPatternController::Ball() const {
-    return *Manager().BallManager()->BallControllers.at(BallNumber);
+    return *MatchManager().BallManager()->BallControllers.at(BallNumber);
 }
 
 bool BallPatternController::RunPattern() {
@@ -35,21 +35,22 @@ bool BallPatternController::RunPattern() {
 }
 
 void BallPatternController::Prepare() {
-    Manager().BallManager()->CurrentNumber = BallNumber;
+    MatchManager().BallManager()->CurrentNumber = BallNumber;
     MatchBallController& ball = Ball();
     const auto& object = ball.ObjectParent();
     object->SetActive(true);
     engine::Tween::StopAll(object);
-    glm::vec3 start = ThisStartingPosition + Manager().GridPositionOffset + glm::vec3(0, BallMinHeight, 0);
+    glm::vec3 start =
+        ThisStartingPosition + MatchManager().GridPositionOffset + glm::vec3(0, BallMinHeight, 0);
     BallWaitTimeOutCount = BallWaitDistanceTimeOut;
     IsDelayStart = true;
 
     MatchEffectPlaybackController::SkillMaster skill;
-    if (auto* turn = Manager().CurrentTurn())
+    if (auto* turn = MatchManager().CurrentTurn())
         skill.EffectNameSetUp(turn->OffenseSkillNormalMaster ? &*turn->OffenseSkillNormalMaster : nullptr,
                               turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
-    Manager().BallEffectControllers.push_back(EffectController);
+    MatchManager().BallEffectControllers.push_back(EffectController);
 
     UpdateRotation = glm::vec3(0);
     StartingRotation = UseCurrentRotation ? object->transform.EulerAngles() : ThisStartingRotation;
@@ -74,7 +75,7 @@ void BallPatternController::Prepare() {
 }
 
 void BallPatternController::MakePath(glm::vec3 start) {
-    glm::vec3 now = Ball().ObjectParent()->transform.Position(), offset = Manager().GridPositionOffset;
+    glm::vec3 now = Ball().ObjectParent()->transform.Position(), offset = MatchManager().GridPositionOffset;
     MovementPath = {UseCurrentPosition && !RunOnPlay ? now : start};
     for (const auto& place : BasePathControllers) {
         if (RelativeCoordinates && place.Position == glm::vec3(0)) continue;
@@ -85,9 +86,9 @@ void BallPatternController::MakePath(glm::vec3 start) {
 
 glm::vec3 BallPatternController::ReceiversPoint() const {
     if (PassingBodyPositionType == BodyTargetType::Locator)
-        if (auto receiver = Manager().GetTargetFootballer(PassingFootballerType))
+        if (auto receiver = MatchManager().GetTargetFootballer(PassingFootballerType))
             return receiver->CurrentBallLocator()->transform.Position();
-    auto point = Manager().GetTargetTransform(PassingFootballerType, PassingBodyPositionType);
+    auto point = MatchManager().GetTargetTransform(PassingFootballerType, PassingBodyPositionType);
     return point ? point->transform.Position() : MovementPath.back();
 }
 
@@ -97,12 +98,12 @@ void BallPatternController::StartMovement() {
         if (MovementPath.size() > 1)
             engine::Tween::MoveAlong(
                 ball.ObjectParent(), MovementPath,
-                {.seconds = TimeInSeconds, .ease = Manager().GetEasingType(TweenEasingType, false)});
+                {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
         return ball.Hold();
     }
     bool shines = ball.EffectEnabled();
     ball.HideTrail();
-    Manager().SetIsCollider(Physics.UseBound);
+    MatchManager().SetIsCollider(Physics.UseBound);
     ball.SetColliderEnabled(false);
     glm::vec3 speed = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
     ball.Fly(speed * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
@@ -119,13 +120,13 @@ void BallPatternController::EndPhysics() {
     auto& place = Ball().ObjectParent()->transform;
     Ball().Hold();
     if (Physics.IsStopPosition)
-        place.SetPosition(Physics.StopPosition + Manager().GridPositionOffset);
+        place.SetPosition(Physics.StopPosition + MatchManager().GridPositionOffset);
     else
         Physics.StopPosition = place.Position();
 }
 
 void BallPatternController::ResetPattern() {
-    Manager().BallManager()->CurrentNumber = BallNumber;
+    MatchManager().BallManager()->CurrentNumber = BallNumber;
     Ball().HideTrail();
     Ball().IsRunOnPlay = false;
     ElapsedTime = 0;

@@ -12,7 +12,7 @@ using engine::Tween;
 namespace {
 
 Tween::Timing Timing(float seconds, EasingType ease) {
-    return {.seconds = seconds, .ease = Manager().GetEasingType(ease, false)};
+    return {.seconds = seconds, .ease = MatchManager().GetEasingType(ease, false)};
 }
 
 // The segments after the first: each waits for the one before it and its own pause.
@@ -41,7 +41,7 @@ bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
     UIAnimationController->Update();
-    for (const auto& sounds : Manager().SoundControllers) sounds->Update();
+    for (const auto& sounds : MatchManager().SoundControllers) sounds->Update();
     if (!IsRunning) RunOnce(track);
     for (auto& lens : CameraFoVControllers)
         if (ElapsedTime >= DelayInSeconds + lens.DelayInSeconds) lens.RunOnce(track);
@@ -54,7 +54,7 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
     track.StopTweens();
     for (auto& lens : CameraFoVControllers) lens.IsRunning = false;
 
-    glm::vec3 offset = Manager().GridPositionOffset;
+    glm::vec3 offset = MatchManager().GridPositionOffset;
     glm::vec3 base = offset + (RelativeCoordinates ? track.transform().Position() : glm::vec3(0));
     MovementPath = {UseCurrentPosition ? track.ThisCameraPosition() : ThisStartingPosition + offset};
     for (const auto& place : BasePathControllers) MovementPath.push_back(place.Position + base);
@@ -76,7 +76,7 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
 
     UIAnimationController->Initialze(UIAnimationDatas ? &*UIAnimationDatas : nullptr);
     SoundController->Initialze(SoundDatas);
-    Manager().SoundControllers.push_back(SoundController);
+    MatchManager().SoundControllers.push_back(SoundController);
     ElapsedTime = 0;
     IsInitialize = true;
 }
@@ -84,7 +84,7 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
 void CameraPatternController::FindTargets(CameraScenePlaybackController& track) const {
     auto find = [](DirectionTargetType type, BodyTargetType body, const auto& otherwise) {
         return type == DirectionTargetType::DefaultObject ? otherwise
-                                                          : Manager().GetTargetTransform(type, body);
+                                                          : MatchManager().GetTargetTransform(type, body);
     };
     track.LockAtTargetA = find(TargetTypeA, SelectBodyA, track.TargetObject);
     track.LockAtTargetB = find(TargetTypeB, SelectBodyB, track.TweenTargetObject);

@@ -16,7 +16,7 @@ bool CameraScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(ThisCameraPatternControllers.size());
     while (CurrentPatternIndex < count) {
         if (!ThisCameraPatternControllers[CurrentPatternIndex].RunPattern(*this)) return false;
-        if (++CurrentPatternIndex == count) MatchScenePlaybackManager::Instance()->ExcutedPatternUpdate(true);
+        if (++CurrentPatternIndex == count) MatchManager().ExcutedPatternUpdate(true);
     }
     return true;
 }

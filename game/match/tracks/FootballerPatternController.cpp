@@ -26,8 +26,8 @@ namespace {
 
 // Scenes that are shown together leave the ball to the one that it belongs to.
 bool MovesBall() {
-    const auto& scene = Manager().CurrentSceneData;
-    return Manager().BallController && !Manager().BallController->IsRunOnPlay &&
+    const auto& scene = MatchManager().CurrentSceneData;
+    return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
            !(scene && scene->IsCombinedScene);
 }
 
@@ -70,11 +70,11 @@ bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& 
 
 void FootballerPatternController::Initialize(FootballerScenePlaybackController& track) {
     if (!RunFootballerController)
-        RunFootballerController = Manager().FootballerControllers.at(track.FootballerModelIndex);
+        RunFootballerController = MatchManager().FootballerControllers.at(track.FootballerModelIndex);
     Actor& actor = *RunFootballerController;
     engine::Tween::StopAll(actor.Object());
 
-    glm::vec3 offset = Manager().GridPositionOffset, now = actor.transform().Position();
+    glm::vec3 offset = MatchManager().GridPositionOffset, now = actor.transform().Position();
     MovementPath = {UseCurrentPosition ? now : ThisStartingPosition + offset};
     for (const auto& place : BasePathControllers)
         MovementPath.push_back(place.Position + offset + (RelativeCoordinates ? now : glm::vec3(0)));
@@ -99,7 +99,7 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
 
 void FootballerPatternController::StartEffects(FootballerScenePlaybackController& track) {
     MatchEffectPlaybackController::SkillMaster skill;
-    if (auto* turn = Manager().CurrentTurn()) {
+    if (auto* turn = MatchManager().CurrentTurn()) {
         const auto& normal =
             track.IsOffenseTeam ? turn->OffenseSkillNormalMaster : turn->DefenseSkillNormalMaster;
         if (turn->IsSpecialorCombinationTurn())
@@ -109,15 +109,15 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     }
     std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
     EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
-    Manager().FootballerEffectControllers.push_back(EffectController);
+    MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
 // Who only gets the ball in this pattern leaves it to the one who has it until then.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
-    if (!Manager().BallController) return;
-    MatchBallController& ball = *Manager().BallController;
+    if (!MatchManager().BallController) return;
+    MatchBallController& ball = *MatchManager().BallController;
     if (MovesBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
     if (IsBallEffect) {
         if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
@@ -136,7 +136,7 @@ void FootballerPatternController::TakeBall(Actor& actor) {
 
 Ptr<Animator> FootballerPatternController::WorkingAnimator(Actor& actor) const {
     if (!IsArmModel) return actor.SelfAnimator();
-    MatchArmController& arm = *Manager().ArmModelController;
+    MatchArmController& arm = *MatchManager().ArmModelController;
     arm.Object()->SetActive(true);
     arm.transform().SetPosition(actor.transform().Position());
     arm.transform().SetRotation(actor.transform().Rotation());
@@ -168,9 +168,9 @@ void FootballerPatternController::StartWay(Actor& actor) {
 }
 
 void FootballerPatternController::HideOutside(Actor& actor) const {
-    const auto& scene = Manager().CurrentSceneData;
+    const auto& scene = MatchManager().CurrentSceneData;
     if (!scene || !scene->FootballerDrawRangeEnabled || !actor.IsModelVisible()) return;
-    glm::vec3 place = actor.transform().Position(), range = Manager().FootballerDrawRange;
+    glm::vec3 place = actor.transform().Position(), range = MatchManager().FootballerDrawRange;
     if (std::abs(place.x) <= range.x && std::abs(place.z) <= range.z) return;
     actor.SetIsModelVisible(false);
     actor.SimpleShadowOff();
@@ -205,7 +205,7 @@ void FootballerPatternController::LookAt(Actor& actor) const {
         if (direction != glm::vec3(0)) actor.SetHeadLookAtTarget(head + direction);
     } else if (SelectDirectionType == DirectionTargetType::DefaultObject) {
         actor.SetHeadLookAtTarget(head + body.Forward());
-    } else if (auto target = Manager().GetTargetTransform(SelectDirectionType, SelectBody)) {
+    } else if (auto target = MatchManager().GetTargetTransform(SelectDirectionType, SelectBody)) {
         glm::vec3 place = target->transform.Position();
         actor.SetHeadLookAtTarget({place.x, HeadLookAtCoefficient * (place.y - head.y), place.z});
     }
@@ -218,8 +218,8 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     float start = push.StartTime + push.SystemFixTime;
     if (BouncebackTime < start + LoopTime) return;
     push.SystemUseFlag = true;
-    MatchBallController& ball = *Manager().BallController;
-    Manager().SetIsCollider(true);
+    MatchBallController& ball = *MatchManager().BallController;
+    MatchManager().SetIsCollider(true);
     ball.SetColliderEnabled(false);
     glm::vec3 way = push.Offset + DirectionOf(push.Direction, actor.transform());
     ball.Fly(way * push.Strength, false, 1);
@@ -276,7 +276,8 @@ bool FootballerPatternController::HasEnded(Actor& actor) const {
 }
 
 void FootballerPatternController::EndProcessing() {
-    if (UseBounceback && Manager().BallController) Manager().BallController->IsOnceLocatorLink = false;
+    if (UseBounceback && MatchManager().BallController)
+        MatchManager().BallController->IsOnceLocatorLink = false;
 }
 
 void FootballerPatternController::ResetPattern() {

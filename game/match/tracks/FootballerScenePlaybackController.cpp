@@ -9,7 +9,7 @@
 namespace game {
 
 void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneData) {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     if (FootballerModelIndex < 0) FootballerModelIndex = FootballerNo;
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene)
         TakeRecruit(sceneData);
@@ -20,7 +20,7 @@ void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneDa
 
 // Who is being recruited plays every part.
 void FootballerScenePlaybackController::TakeRecruit(const MatchSceneData& sceneData) {
-    const auto& actors = MatchScenePlaybackManager::Instance()->FootballerControllers;
+    const auto& actors = MatchManager().FootballerControllers;
     if (sceneData.HighlightData && !sceneData.HighlightData->Datas.empty()) {
         const auto& ids = sceneData.HighlightData->Datas[0].OffenseFootballerIDs;
         for (std::size_t i = 0; i < actors.size(); ++i)
@@ -30,7 +30,7 @@ void FootballerScenePlaybackController::TakeRecruit(const MatchSceneData& sceneD
 }
 
 void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     const auto& player = manager.ScenePlaybackController;
     FootballerModelIndex = isOffenseTeam ? player->ChangeFootballerOffenseGoalKeeperID
                                          : player->ChangeFootballerDefenseGoalKeeperID;

@@ -45,7 +45,7 @@ void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
 // When somebody is recruited, the trail always shows until that scene takes it over.
 void MatchBallController::EffectController(bool on) {
-    auto& manager = *MatchScenePlaybackManager::Instance();
+    auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&
         !manager.IsToolMode && !manager.BallEffectAlwaysOn)
         return EffectObject->SetActive(true);

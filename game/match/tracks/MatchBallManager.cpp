@@ -72,8 +72,7 @@ void MatchBallManager::EffectAdd(const std::string& key) {
 
 void MatchBallManager::SetTrailEffect(const std::string& key) {
     for (const auto& ball : BallControllers)
-        if (auto trail = MatchScenePlaybackManager::Instance()->CreateEffect(key))
-            ball->SetTrailEffect(key, trail);
+        if (auto trail = MatchManager().CreateEffect(key)) ball->SetTrailEffect(key, trail);
 }
 
 void MatchBallManager::ChangeTrailEffect(const std::optional<std::string>& key) {

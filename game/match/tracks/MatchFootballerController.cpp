@@ -27,7 +27,7 @@ constexpr float mostBend = 70;  // degrees, of chest, neck and head together
 constexpr const char* joints[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
                                   "hand_l", "hand_r", "root",  "ball"};
 
-const Ptr<MatchBallController>& Ball() { return MatchScenePlaybackManager::Instance()->BallController; }
+const Ptr<MatchBallController>& Ball() { return MatchManager().BallController; }
 
 }  // namespace
 

@@ -16,7 +16,7 @@ void Swap(E& value, E one, E other) {
 }  // namespace
 
 bool MatchMirror::IsSpecial() {
-    const auto& scene = MatchScenePlaybackManager::Instance()->CurrentSceneData;
+    const auto& scene = MatchManager().CurrentSceneData;
     return scene && scene->UseSpecialSkillMirrorType;
 }
 
@@ -25,8 +25,7 @@ glm::vec3 MatchMirror::Place(glm::vec3 place) {
 }
 
 glm::vec3 MatchMirror::Turn(glm::vec3 degrees) {
-    return {degrees.x, MatchScenePlaybackManager::Instance()->GetMirrorAngleY(degrees, IsSpecial()),
-            degrees.z};
+    return {degrees.x, MatchManager().GetMirrorAngleY(degrees, IsSpecial()), degrees.z};
 }
 
 void MatchPathBase::CommonMirrorSetting() {

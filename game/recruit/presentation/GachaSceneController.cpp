@@ -116,17 +116,17 @@ engine::Routine GachaSceneController::SetUpStage() {
         StadiumAudienceController::SetColor(kit.SupporterColor, side->FlagCloths);
     }
     ScenePlayer->StatdiumObject->SetActive(true);
-    Manager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
-                                       SoundManager::Instance()->StopBgm();
-                                       shownSince = engine::Time::Now();
-                                       GachaFootballerUIPlay->FootballerUIPlay(id);
-                                       if (LevelOf({id, footballerType}) > 0) Cheer();
-                                   }};
-    Manager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
-                                 SoundManager::Instance()->StopBgm();
-                                 shownSince = engine::Time::Now();
-                                 GachaItemUIPlay->ItemUIPlay(id);
-                             }};
+    MatchManager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
+                                            SoundManager::Instance()->StopBgm();
+                                            shownSince = engine::Time::Now();
+                                            GachaFootballerUIPlay->FootballerUIPlay(id);
+                                            if (LevelOf({id, footballerType}) > 0) Cheer();
+                                        }};
+    MatchManager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
+                                      SoundManager::Instance()->StopBgm();
+                                      shownSince = engine::Time::Now();
+                                      GachaItemUIPlay->ItemUIPlay(id);
+                                  }};
 }
 
 engine::Routine GachaSceneController::MainLoop() {
@@ -161,14 +161,14 @@ engine::Routine GachaSceneController::PlayOpening() {
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);
-    Manager().BallEffectAlwaysOn = result.ObjType != footballerType || IsKeeper(result);
+    MatchManager().BallEffectAlwaysOn = result.ObjType != footballerType || IsKeeper(result);
     if (!isTapped) {
         SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
         co_await Play(cuts, result);
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
     if (isTapped && !IsSeen()) {
-        const auto& scene = Manager().CurrentSceneData;
+        const auto& scene = MatchManager().CurrentSceneData;
         if (!scene || scene->Object()->name != cuts.back()) {
             co_await Play({cuts.back()}, result);
             co_await engine::Seconds(jumpSeconds);
@@ -188,7 +188,7 @@ engine::Routine GachaSceneController::Play(Cuts cuts, Result result) {
     for (const std::string& cut : cuts)
         highlight->Datas.push_back(
             {.SceneName = cut, .OffenseFootballerIDs = {result.ID}, .IsTurnMirror = false});
-    Manager().SetHighlightData(highlight);
+    MatchManager().SetHighlightData(highlight);
     co_await ScenePlayer->CreateScenePrefab(highlight);
     ScenePlayer->RunScene();
 }
@@ -220,7 +220,8 @@ void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
         {GachaTrailEffectLoopLv1, GachaTrailEffectLoopLv2, GachaTrailEffectLoopLv3},
         {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
     const bool isItem = result.ObjType != footballerType;
-    Manager().BallManager()->ChangeTrailEffect(GetStringValue(trails[isOpening && !isItem][LevelOf(result)]));
+    MatchManager().BallManager()->ChangeTrailEffect(
+        GetStringValue(trails[isOpening && !isItem][LevelOf(result)]));
 }
 
 REGISTER_COMPONENT(GachaSceneController)
