@@ -96,38 +96,23 @@ private:
 class Roster : public ScrolledList<GridListSet> {
 public:
     Roster() : ScrolledList("UI/Other/Prefabs/GridListSet") {
-        Fill();
-        list->SetNodeSizeAndSetupCustomScroll(ListSetBase::ListNodeType::RosterItem);
-        ListSetBase::UpdateNode update(list, [this](int index, engine::Ptr<engine::SceneObject> node) {
-            node->SetActive(index >= 0 && index < footballerCount);
-            if (node->ActiveSelf()) Show(index, node->Get<GridListItem>());
-        });
-        list->StartRoutine(
-            list->InitializeGridSet(engine::Prefab::Find("UI/Other/Prefabs/FootballerGridItem"), 42,
-                                    footballerCount, update, 6, false));
+        OwnFootballers(footballerCount);
+        engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
+            list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
+                ++shown;
+                cell->Get<GridListItem>()->ShowFootballer(
+                    UserFootballerManager::Instance()
+                        ->UserAllFootballerList[static_cast<std::size_t>(index)]
+                        ->id,
+                    FootballerIcon::ViewType::SquadRoster, FootballerSortType::Lv);
+            });
+        list->StartRoutine(list->Show("UI/Other/Prefabs/FootballerGridItem",
+                                      {ListSetBase::ListNodeType::RosterItem, 6, false}, footballerCount,
+                                      bind));
         for (int i = 0; i < 5; ++i) Frame(0);
-        for (int i = 0; i < 42; ++i) Show(i, list->GridItemList[static_cast<std::size_t>(i)]);
     }
 
     int shown = 0;  // cards that were set up
-
-private:
-    void Fill() {
-        OwnFootballers(footballerCount);
-        for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
-            entries.push_back(std::make_shared<GridListNodeData>());
-            entries.back()->InitializeForUserFootballer(footballer, nullptr,
-                                                        FootballerGridPositionType::None);
-        }
-    }
-    void Show(int index, const engine::Ptr<GridListItem>& cell) {
-        ++shown;
-        cell->SetUpForRosterMemberList(*entries[static_cast<std::size_t>(index)],
-                                       ListSetBase::ListNodeType::RosterItem, FootballerSortType::Lv, nullptr,
-                                       nullptr, true);
-    }
-
-    std::vector<std::shared_ptr<GridListNodeData>> entries;
 };
 
 class Candidates : public ScrolledList<TrainingMemberList> {
@@ -193,8 +178,8 @@ public:
         constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
-                cell->Get<GridListItem>()->SetUpForItemList(
-                    items[static_cast<std::size_t>(index) % items.size()], kind, nullptr);
+                cell->Get<GridListItem>()->ShowItem(*items[static_cast<std::size_t>(index) % items.size()],
+                                                    ItemIcon::ViewType::Items);
             });
         list->StartRoutine(list->Show("UI/Other/Prefabs/ItemGridItem", {kind, 6}, 1000, bind));
         for (int i = 0; i < 5; ++i) Frame(0);

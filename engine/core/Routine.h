@@ -13,9 +13,8 @@
 // their start; who waits for a routine goes on in the frame in which that one ends. A routine dies with its
 // owner; stopping it runs its destructors, so locks and busy flags are scoped objects.
 //
-// Write coroutines as functions with parameters by value, never as lambdas with captures, and don't co_await
-// inside a condition: the compiler gets these wrong. Nor write a lambda that holds references into a
-// co_await: what it holds is destroyed twice. Name it on a line before.
+// Write coroutines as functions with parameters by value, never as lambdas with captures: those are gone at
+// the first wait.
 namespace engine {
 
 class Component;
@@ -92,8 +91,6 @@ private:
 // co_await Settled{handle}: until it has ended or was stopped.
 struct Settled {
     RoutineHandle handle;
-    // Needed: the compiler copies an aggregate in a co_await without its constructors, and destroys it twice.
-    explicit Settled(RoutineHandle handle) : handle(std::move(handle)) {}
     bool await_ready() const { return !handle.IsRunning(); }
     void await_suspend(Routine::Coroutine waiter) const;
     void await_resume() const {}
@@ -190,9 +187,8 @@ struct RoutinePromise {
     // A routine that is an operation of a component (or takes one first) keeps its memory until it ends.
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
-        using Object = std::remove_cvref_t<First>;  // this compiler deduces a reference here
-        if constexpr (std::is_base_of_v<Referenced, Object>)
-            keepAlive = Ptr<Referenced>(const_cast<Object*>(&first));
+        if constexpr (std::is_base_of_v<Referenced, First>)
+            keepAlive = Ptr<Referenced>(const_cast<std::remove_const_t<First>*>(&first));
     }
 
     std::suspend_always initial_suspend() const noexcept { return {}; }

@@ -87,15 +87,14 @@ void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& f
 engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
                                                                       float prevParsent, float lastParsent) {
     auto assets = AssetBundleManager::Instance();
-    for (bool again = true; again;) {
+    while (true) {
         assets->ProcessIsDone = false;
         flow = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
         co_await ShowProgress();
         if (assets->ProcessIsSuccess) break;
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
         // A disk may have room again after a while; and nobody is left before a gauge that stands still.
-        co_await assets->AskForRetry("", "(StartDownloadAssetBundleFlow)", true, &again);
-        if (again) continue;
+        if (co_await assets->AskForRetry("", "(StartDownloadAssetBundleFlow)", true)) continue;
         // The question has gone without an answer.
         GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
         GiveUp();

@@ -254,10 +254,10 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
     }
     auto outcome = Outcome::NotReceived;
     for (bool again = true; again && outcome == Outcome::NotReceived;) {
-        co_await FetchBundle(name, &outcome);
+        outcome = co_await FetchBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::NotReceived)
-            co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true, &again);
+            again = co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true);
     }
     if (outcome != Outcome::Stored) {
         Fail(*flow);
@@ -268,8 +268,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
     ++AssetBundleFileProgress;
 }
 
-engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address, std::string* bytes,
-                                                             bool* isReceived) {
+engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBundleBytes(std::string address) {
     CurrentProgress = 0;
     std::string stamped = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
@@ -279,51 +278,43 @@ engine::Routine AssetBundleManager::DownloadAssetBundleBytes(std::string address
         CurrentProgress = www.Progress();
         co_await engine::NextFrame();
     }
-    *isReceived = www.Error().empty();
-    if (*isReceived)
-        *bytes = www.TakeBytes();
-    else if (std::chrono::steady_clock::now() >= end)
+    if (www.Error().empty()) co_return www.TakeBytes();
+    if (std::chrono::steady_clock::now() >= end)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + stamped,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
+    co_return std::nullopt;
 }
 
-engine::Routine AssetBundleManager::FetchBundle(std::string name, Outcome* outcome) {
-    *outcome = Outcome::NotReceived;
-    std::string address = ServerURL + "Android/" + name, bytes;
-    bool isReceived = false;
-    co_await DownloadAssetBundleBytes(address, &bytes, &isReceived);
-    if (isReceived) co_await SaveAsseBundleLocalStorage(name, std::move(bytes), outcome);
+engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name) {
+    auto bytes = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name);
+    if (!bytes) co_return Outcome::NotReceived;
+    co_return co_await SaveAsseBundleLocalStorage(name, std::move(*bytes));
 }
 
-engine::Routine AssetBundleManager::SaveAsseBundleLocalStorage(std::string name, std::string bytes,
-                                                               Outcome* outcome) {
+engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(
+    std::string name, std::string bytes) {
     auto job = [path = LoadPath + name, name, bytes = std::move(bytes)] { Store(path, name, bytes); };
     auto work = Start(std::move(job));
     co_await engine::Until([work = work.get()] { return work->isDone; });
-    if (work->error.empty()) {
-        *outcome = Outcome::Stored;
-    } else if (work->isNoBundle) {
-        *outcome = Outcome::NotReceived;
-        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
-                                "www.error : " + work->error, ProcessErrorType::WWWTimeout);
-    } else {
-        *outcome = Outcome::Refused;
+    if (work->error.empty()) co_return Outcome::Stored;
+    if (!work->isNoBundle) {
         RecordUnstored(name, work->step, work->error);
+        co_return Outcome::Refused;
     }
+    AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
+                            "www.error : " + work->error, ProcessErrorType::WWWTimeout);
+    co_return Outcome::NotReceived;
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-engine::Routine AssetBundleManager::FetchAnew(std::string name, bool* isStored) {
-    *isStored = false;
+engine::Routine AssetBundleManager::FetchAnew(std::string name) {
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
-        auto outcome = Outcome::NotReceived;
-        if (StaysInFolder(listed)) co_await FetchBundle(listed, &outcome);
-        *isStored = outcome == Outcome::Stored;
+        if (StaysInFolder(listed)) co_await FetchBundle(listed);
         co_return;
     }
 }

@@ -53,8 +53,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     bool hadOwner = data.SettingObject.Raw();
     if (hadOwner && !data.SettingObject) co_return;
 
-    AssetBundleRef bundle;
-    co_await ObtainBundle(data.AssetBundleName, data.AssetPath, &bundle);
+    AssetBundleRef bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
         Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName);
         data.callbackOnFailed();
@@ -71,17 +70,16 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-engine::Routine AssetBundleManager::ObtainBundle(std::string name, std::string assetPath,
-                                                 AssetBundleRef* bundle) {
-    *bundle = FindInMemory(name);
-    if (!*bundle) *bundle = LoadAssetBundleOnMemory(name);
-    for (bool again = true; again && !*bundle && ErrorType == ProcessErrorType::WWWTimeout;) {
-        bool isStored;
-        co_await FetchAnew(name, &isStored);
-        *bundle = LoadAssetBundleOnMemory(name);
-        again = RetryFlag = false;
-        if (!*bundle) co_await AskForRetry(name, assetPath, false, &again);
+engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
+    AssetBundleRef bundle = FindInMemory(name);
+    if (!bundle) bundle = LoadAssetBundleOnMemory(name);
+    while (!bundle && ErrorType == ProcessErrorType::WWWTimeout) {
+        co_await FetchAnew(name);
+        bundle = LoadAssetBundleOnMemory(name);
+        RetryFlag = false;
+        if (!bundle && !co_await AskForRetry(name, assetPath, false)) break;
     }
+    co_return bundle;
 }
 
 AssetBundleRef AssetBundleManager::FindInMemory(const std::string& name) const {
@@ -128,13 +126,12 @@ const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view pa
     return bundle->Picture(found.AssetName());
 }
 
-engine::Routine AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
-                                                bool isDownloading, bool* again) {
-    *again = false;
+engine::Answer<bool> AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
+                                                     bool isDownloading) {
     RetryFlag = false;
     if (!OpenRetryDialogCallback) {
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
-        co_return;
+        co_return false;
     }
     // Every answer from now on counts, and for everybody who waits: one that is given while others still ask
     // must not be overlooked.
@@ -142,7 +139,7 @@ engine::Routine AssetBundleManager::AskForRetry(std::string bundlePath, std::str
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);
     co_await engine::Until([this, answered, refused] { return retries != answered || refusals != refused; });
-    *again = refusals == refused;
+    co_return refusals == refused;
 }
 
 void AssetBundleManager::PushRetryDialogOkButton() {
@@ -218,8 +215,7 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
     ProcessState = ProcessStateType::CreateResidentCache;
     for (const std::string& listed : ResidentCacheAssetBundleNameList) {
         std::string name = LowerCase(listed);
-        AssetBundleRef bundle;
-        co_await ObtainBundle(name, "(Resident Cache)", &bundle);
+        AssetBundleRef bundle = co_await ObtainBundle(name, "(Resident Cache)");
         if (!bundle) {
             SetErrorProcessState();
             co_return;

@@ -2,6 +2,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/core/Action.h"
@@ -73,10 +74,19 @@ public:
     template <class T>
     engine::Routine LoadAsset(AssetBundleLoadType type, std::string basePath,
                               engine::Ptr<engine::SceneObject> settingObject,
-                              engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed) {
+                              engine::Action<T> callbackOnFinished,
+                              engine::Action<> callbackOnFailed = nullptr) {
         AssetPath path = Generate(type, basePath);
         return LoadAsset<T>(path.bundle, path.asset, std::move(settingObject), std::move(callbackOnFinished),
                             std::move(callbackOnFailed));
+    }
+    // The same for a routine that waits for it: nothing when it failed.
+    template <class T>
+    engine::Answer<T> LoadAsset(AssetBundleLoadType type, std::string basePath,
+                                engine::Ptr<engine::SceneObject> settingObject) {
+        T asset{};
+        co_await LoadAsset<T>(type, basePath, settingObject, [&asset](T loaded) { asset = loaded; });
+        co_return asset;
     }
     template <class T>
     engine::Routine LoadAsset(std::string assetBundleName, std::string assetPath,
@@ -146,8 +156,7 @@ public:
     // action for his OK. Without it, what failed fails.
     using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialog OpenRetryDialogCallback;
-    engine::Routine AskForRetry(std::string assetBundlePath, std::string assetPath, bool isDownloading,
-                                bool* again);
+    engine::Answer<bool> AskForRetry(std::string assetBundlePath, std::string assetPath, bool isDownloading);
     void PushRetryDialogOkButton();
     void GiveUpRetries();  // whatever waits for an answer fails
 
@@ -217,7 +226,7 @@ private:
     engine::Routine Load(LoadAssetData data);
     bool IsTurnOf(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
-    engine::Routine ObtainBundle(std::string name, std::string assetPath, AssetBundleRef* bundle);
+    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
     const engine::LoadedPicture* FindPicture(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
     void Enqueue(LoadAssetData data);
@@ -233,11 +242,11 @@ private:
     engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark);
     engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
-    engine::Routine DownloadAssetBundleBytes(std::string address, std::string* bytes, bool* isReceived);
-    enum class Outcome { Stored, NotReceived, Refused };  // NotReceived: nothing came, or no bundle
-    engine::Routine FetchBundle(std::string name, Outcome* outcome);
-    engine::Routine FetchAnew(std::string name, bool* isStored);
-    engine::Routine SaveAsseBundleLocalStorage(std::string name, std::string bytes, Outcome* outcome);
+    engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address);
+    enum class Outcome { NotReceived, Stored, Refused };  // NotReceived: nothing came, or no bundle
+    engine::Answer<Outcome> FetchBundle(std::string name);
+    engine::Routine FetchAnew(std::string name);
+    engine::Answer<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
     void FindPending(Flow& flow);
     void Fail(Flow& flow);

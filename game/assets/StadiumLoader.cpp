@@ -20,22 +20,18 @@ std::vector<std::string> Split(const std::string& text) {
 
 engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, std::string sceneFileName) {
     auto& bundles = *AssetBundleManager::Instance();
-    std::string list, folder = StadiumDirectoryName + sceneFileName + "/";
-    engine::Action<TextAsset> take([&list](TextAsset text) { list = *text; });
-    co_await bundles.LoadAsset<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object(), take,
-                                          nullptr);
-    std::vector<std::string> paths = Split(list);
+    const std::string folder = StadiumDirectoryName + sceneFileName + "/";
+    const TextAsset list =
+        co_await bundles.LoadAsset<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object());
+    std::vector<std::string> paths = Split(list ? *list : "");
     auto materials = std::stable_partition(paths.begin(), paths.end(),
                                            [](auto& path) { return path.find(".mat") == path.npos; });
     LoadAll({paths.begin(), materials});
-    engine::Until loaded([this] { return waiting == 0; });
-    co_await loaded;
+    co_await engine::Until([this] { return waiting == 0; });
     LoadAll({materials, paths.end()});  // the stadium may come before them
 
-    engine::Ptr<engine::SceneObject> original;
-    engine::Action<engine::Ptr<engine::SceneObject>> takeScene([&original](auto scene) { original = scene; });
-    co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
-        AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object(), takeScene, nullptr);
+    auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
+        AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());
     Stadium = original ? engine::Instantiate(original) : nullptr;
 }
 

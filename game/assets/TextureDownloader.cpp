@@ -47,13 +47,14 @@ engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> own
     Debug::LogError("# TextureDownloader : [", url, "]から画像がダウンロード出来ませんでした");
 }
 
-engine::Routine TextureDownloader::BannerDownLoadCheck(std::string url, Finished finish, bool isCache) {
-    std::string address = Utility::GetBannerUrlHead() + url;
-    if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end()) {
-        finish(cached->second);
-        co_return;
-    }
-    co_await StartDownload(Object(), address, finish, isCache);
+engine::Answer<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
+    const std::string address = Utility::GetBannerUrlHead() + url;
+    if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
+        co_return cached->second;
+    auto picture = std::make_shared<engine::TextureRef>();  // the download may outlast who asked
+    co_await StartDownload(
+        Object(), address, [picture](engine::TextureRef came) { *picture = came; }, isCache);
+    co_return *picture;
 }
 
 REGISTER_COMPONENT(TextureDownloader)

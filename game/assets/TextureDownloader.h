@@ -27,8 +27,9 @@ public:
     static engine::Routine StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
                                          Finished callbackOnFinished, bool isCache);
 
-    // A picture of the banner folder in the player's language, "/home_shop.png"; at once when it is cached.
-    engine::Routine BannerDownLoadCheck(std::string url, Finished finish, bool isCache);
+    // A picture of the banner folder in the player's language, "/home_shop.png"; at once when it is cached,
+    // nothing when it can't be had.
+    engine::Answer<engine::TextureRef> BannerDownLoadCheck(std::string url, bool isCache = true);
 
     static void ClearBannerTextureDic() { BannerTextureDic.clear(); }
     static inline std::map<std::string, engine::TextureRef> BannerTextureDic;  // by full address

@@ -39,8 +39,7 @@ engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, 
         if (member && member->user_id > 0) players.push_back(member->user_id);
     if (players.empty()) co_return Empty;
     auto player = UserDataManager::Instance();
-    const bool isAnswered = co_await player->GetProfileList(players, isInBackground);
-    if (!isAnswered) co_return List<UserProfile>();
+    if (!co_await player->GetProfileList(players, isInBackground)) co_return List<UserProfile>();
     const auto& profiles = player->SearchUserProfile;
     co_return profiles.HasValue() ? profiles : List<UserProfile>(Empty);
 }

@@ -27,8 +27,7 @@ void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurre
 engine::Routine ChampionshipFixturesController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
         SoundLoadHelper::ChallnegeResultSoundLoad();
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingHold hold(LoadingHold::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.

@@ -83,7 +83,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
         MatchIcons[i]->SetIcon(bracket->winners[i], clubOf(bracket->winners[i]));
         MatchDatas[i]->SetMatchData(bracket->matches[i]);
     }
-    co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, Shown, true);
+    co_await MenuDirection::EnterScreenByFade(Shown, true);
 }
 
 REGISTER_COMPONENT(ChampionshipFixturesClubTag)

@@ -49,13 +49,13 @@ void ChampionshipLeagueResultDialog::ShowOwnClub(const ChampionshipStandingsClub
 }
 
 engine::Routine ChampionshipLeagueResultDialog::OnAfterProcessOpen() {
-    co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, NavigationWindow, true);
+    co_await MenuDirection::EnterScreenByFade(NavigationWindow, true);
 }
 
 void ChampionshipLeagueResultDialog::OnTapNavigation() {
     NavigationWindow->SetBlocksTouches(false);
     engine::Action<> hide(this, [this] { NavigationWindow->Object()->SetActive(false); });
-    StartRoutine(MenuDirection::EnterScreenByFade(nullptr, hide, NavigationWindow, false));
+    StartRoutine(MenuDirection::EnterScreenByFade(NavigationWindow, false, hide));
 }
 
 REGISTER_COMPONENT(ChampionshipLeagueResultDialog)

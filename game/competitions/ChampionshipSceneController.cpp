@@ -11,12 +11,12 @@
 #include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/config/ConfigNumber.h"
+#include "game/match/ReviewText.h"
 #include "game/net/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CommonDisplay.h"
 #include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuDirection.h"
-#include "game/ui/ReviewText.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 
@@ -41,7 +41,7 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 // A request that fails leads back to the title by its own dialog: the screen stays hidden.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, BackImage, true, true, true, true);
+    header->SetupHeaderVisibleAndBackground(true, BackImage, true);
     header->SetupFooterMessage(GameManager::Instance()->MarqueeTextList);
     if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("CS_TEAM_CHANGE_TIMELIMIT")))
         SettingTimeLimit = *limit;
@@ -219,14 +219,14 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     auto reply = message->ReceiveData();
     if (!reply || reply->match_rewards.empty()) co_return;
     for (const auto& reward : reply->match_rewards)
-        if (auto dialog = ChampionshipMatchRewardDialog::Generate(*reward)) co_await dialog->Show();
+        co_await ChampionshipMatchRewardDialog::Generate(*reward)->Show();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
 }
 
 // The ways on.
 
 void ChampionshipSceneController::OnClickInfoButton() {
-    if (auto dialog = ChampionshipDetailDialog::Generate()) dialog->RequestBegin();
+    ChampionshipDetailDialog::Generate()->RequestBegin();
 }
 
 void ChampionshipSceneController::OnClickFixturesButton() {

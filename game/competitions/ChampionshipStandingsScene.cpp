@@ -15,8 +15,7 @@ namespace game {
 constexpr int ElevenTab = 3;  // of the best eleven, which is chosen when the group league is over
 
 engine::Routine ChampionshipStandingsScene::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
         LoadingHold hold(LoadingHold::Kind::Lock);
         SoundLoadHelper::ChallnegeResultSoundLoad();

@@ -27,7 +27,7 @@ engine::Routine ChampionshipStandingsView::Setup() {
     if (count == 0) co_return;
     const auto& scroll = List->GetScrollRect();
     scroll->SetVerticalPosition(1 - static_cast<float>(std::max(ownLine, 0)) / static_cast<float>(count));
-    co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, true);
+    co_await MenuDirection::EnterRowList(scroll, true);
 }
 
 void ChampionshipStandingsTabs::Show() {

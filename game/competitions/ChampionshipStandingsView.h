@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Prefab.h"
 #include "game/competitions/ChampionshipStandingsItem.h"
 #include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/lists/RowListSet.h"
@@ -18,13 +17,14 @@ public:
     // Once. Item is the component of the line's prefab.
     template <class Item, class Data>
     void CreateList(const std::vector<Data>& lines) {
-        for (const Data& line : lines) {
-            auto item = engine::Instantiate<Item>(ListItemPrefab, List->GetContainer());
+        count = static_cast<int>(lines.size());
+        List->Show(ListItemPrefab, lines.size(), [&](int index, RowListSet::ObjectPtr row) {
+            const Data& line = lines[static_cast<std::size_t>(index)];
+            auto item = row->Get<Item>();
             item->StartRoutine(item->SetUp(line));
-            item->SetStripe(count % 2 != 0);
-            if (line.IsMine && ownLine < 0) ownLine = count;
-            ++count;
-        }
+            item->SetStripe(index % 2 != 0);
+            if (line.IsMine && ownLine < 0) ownLine = index;
+        });
     }
 
     void OnCreated() override { Close(); }

@@ -8,8 +8,7 @@
 namespace game {
 
 engine::Routine FriendlyMatchSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     MatchButton->SetInteractable(TeamManager::Instance()->ChallengeData.MatchId > 0);
     co_await SceneBase::OnStart();
 }

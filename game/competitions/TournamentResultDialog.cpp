@@ -34,7 +34,6 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
                                                                      EndedDelegate onEnded,
                                                                      SelectedDelegate onSelected) {
     auto dialog = Make<TournamentResultDialog>(Buttons::OK, std::move(onEnded), std::move(onSelected));
-    if (!dialog) return nullptr;
     dialog->CSUserData = std::move(csUser);
     dialog->SetItem();
     return dialog;

@@ -12,12 +12,7 @@ public:
     }
     FlagHold(const FlagHold&) = delete;
     FlagHold& operator=(const FlagHold&) = delete;
-    ~FlagHold() { Release(); }
-
-    void Release() {
-        if (flag) owner.Raw()->*flag = false;
-        flag = nullptr;
-    }
+    ~FlagHold() { owner.Raw()->*flag = false; }
 
 private:
     engine::Ptr<Owner> owner;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/assets/AssetBundleManager.h"
 #include "game/core/SoundResource.h"
 #include "game/core/UISoundType.h"
 
@@ -112,18 +111,7 @@ engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine:
             const SoundGroupData& data = SoundResource::GroupDatas()[id];
             if (data.groupId != groupEnumId) continue;
             if (AudioClips[static_cast<SoundResourceID>(id)]) continue;
-            engine::SoundClipRef clip;
-            if (data.isAssetBundle) {
-                engine::Action<engine::SoundClipRef> keep = [&clip](engine::SoundClipRef made) {
-                    clip = made;
-                };
-                engine::Routine load = AssetBundleManager::Instance()->LoadAsset<engine::SoundClipRef>(
-                    AssetBundleLoadType::COMMON, data.path + ".ogg", Object(), keep, nullptr);
-                co_await load;
-            } else {
-                clip = engine::SoundClip::Load(data.path);
-            }
-            AudioClips[static_cast<SoundResourceID>(id)] = clip;
+            AudioClips[static_cast<SoundResourceID>(id)] = co_await LoadClip(data);
         }
         LoadGroups.insert(groupEnumId);
     }

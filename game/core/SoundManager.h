@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct SoundGroupData;
+
 // All music and effects. Clips are loaded a group at a time; eight channels take turns, and one of them
 // carries the music, which is looped and has its own volume.
 class SoundManager : public Singleton<SoundManager> {
@@ -55,6 +57,7 @@ public:
 private:
     engine::Ptr<SoundController> Start(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                        engine::Action<> onShotCallback);
+    static engine::Answer<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // see assets/SoundClips.cpp
     int PickChannel();
     bool IsComplete(SoundGroupID group) const;
 

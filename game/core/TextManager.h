@@ -22,7 +22,8 @@ public:
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
 
-    // The language chosen in the settings; LoadMasterText then takes the master texts of that language.
+    // The language chosen in the settings; LoadMasterText (see masterdata/text) then takes the master texts
+    // of that language.
     void GetLanguage();
     void LoadMasterText();
 

@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 std::vector<engine::Ptr<engine::Halo>> Lamps() {
-    return Manager().ScenePlaybackController->StatdiumObject->GetAllInChildren<engine::Halo>(true);
+    return MatchManager().ScenePlaybackController->StatdiumObject->GetAllInChildren<engine::Halo>(true);
 }
 
 }  // namespace

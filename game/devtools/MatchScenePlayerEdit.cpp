@@ -22,7 +22,7 @@ using engine::Time;
 namespace {
 const double usualFrame = Time::frameLength;
 
-MatchScenePlaybackController& ScenePlayer() { return *Manager().ScenePlaybackController; }
+MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlaybackController; }
 
 // What can't be played in the texts as they are now, a line each; the scenes are made anew when there is
 // nothing.
@@ -76,7 +76,7 @@ void MatchScenePlayerEdit::StartPlay() {
 
 // With all whose tracks they borrow.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
-    auto& manager = Manager();
+    auto& manager = MatchManager();
     while (true) {
         auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
         for (const std::string& name : names) highlight->Datas.push_back({.SceneName = name, .GridID = grid});

@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-MatchScenePlaybackController& Stage() { return *Manager().ScenePlaybackController; }
+MatchScenePlaybackController& Stage() { return *MatchManager().ScenePlaybackController; }
 
 // Whether they are on; with a change, the other way round from now on.
 bool Switch(const std::vector<engine::Ptr<engine::SceneObject>>& objects, bool isChanged) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/team/TeamType.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/ui/SampleSceneController.h"
 
 namespace game {

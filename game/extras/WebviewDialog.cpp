@@ -1,6 +1,5 @@
 #include "game/extras/WebviewDialog.h"
 
-#include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
@@ -82,7 +81,5 @@ void WebviewDialog::OnFrame() { BackButton->SetInteractable(Webview->CanGoBack()
 void WebviewDialog::OnClickBackButton() {
     if (Webview->CanGoBack()) Webview->GoBack();
 }
-
-REGISTER_COMPONENT(WebviewDialog)
 
 }  // namespace game

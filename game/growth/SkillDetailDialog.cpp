@@ -9,7 +9,6 @@ namespace game {
 
 void SkillDetailDialog::Open(int skillID) {
     auto dialog = Make<SkillDetailDialog>(Buttons::Close);
-    if (!dialog) return;
     dialog->SetItem(skillID);
     dialog->RequestBegin();
 }

@@ -28,7 +28,6 @@ std::string WarningConfirmDialog::Warnings(const Footballers& leaving, int fromL
 engine::Answer<bool> WarningConfirmDialog::Confirm(std::string titleKey, std::string warnings,
                                                    std::string questionKey) {
     auto dialog = Make<WarningConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     auto& texts = TextManager::Instance();
     dialog->TitleText->SetText(texts.GetString(titleKey));
     dialog->WarningText->SetText(warnings);

@@ -4,7 +4,7 @@
 
 #include "game/competitions/ChampionshipMatchDeliveryData.h"
 #include "game/core/flow/SceneDeliveryData.h"
-#include "game/team/TeamType.h"
+#include "game/masterdata/competition/TeamType.h"
 
 namespace game {
 

@@ -45,12 +45,9 @@ void EmblemView::SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthTy
 }
 
 engine::Answer<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemID) {
-    BannerEmblemTexture = nullptr;
-    engine::Action<engine::TextureRef> finished(
-        this, [this](engine::TextureRef texture) { BannerEmblemTexture = texture; });
-    engine::Action<> failed([emblemID] { Debug::LogError("バナーエンブレム読み込み失敗", emblemID); });
-    co_await AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
-        AssetBundleLoadType::COMMON, Format(BannerEmblemPath, emblemID), Object(), finished, failed);
+    BannerEmblemTexture = co_await AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
+        AssetBundleLoadType::COMMON, Format(BannerEmblemPath, emblemID), Object());
+    if (!BannerEmblemTexture) Debug::LogError("バナーエンブレム読み込み失敗", emblemID);
     co_return BannerEmblemTexture;
 }
 

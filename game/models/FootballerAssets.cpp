@@ -83,15 +83,15 @@ struct AskedHold {
 // Who comes while another one loads it waits for him.
 template <class T>
 engine::Routine Load(Cache<T>* cache, int number, int otherwise) {
-    engine::Until isFree([cache, number] { return !cache->asked.contains(number); });
-    co_await isFree;
+    co_await engine::Until([cache, number] { return !cache->asked.contains(number); });
     if (!cache->loaded.contains(number)) {
         AskedHold<T> hold(*cache, number);
         std::string path = Format(cache->pathFormat, number);
-        engine::Action<T> keep([cache, number](T asset) { cache->loaded.emplace(number, asset); });
-        engine::Action<> failed([path] { Debug::LogError("アセットバンドル読み込み失敗", path); });
-        co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path, nullptr,
-                                                              keep, failed);
+        if (T asset = co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path,
+                                                                            nullptr))
+            cache->loaded.emplace(number, asset);
+        else
+            Debug::LogError("アセットバンドル読み込み失敗", path);
     }
     if (!cache->loaded.contains(number) && number != otherwise) co_await Load(cache, otherwise, otherwise);
 }

@@ -34,8 +34,7 @@ engine::Answer<FootballerModelParentController::Model> FootballerModelParentCont
     const int since = emptied;
     Turn turn(*this);
     co_await FootballerAssets::Load(this, look);
-    engine::Until hasCome([&turn] { return turn.HasCome(); });
-    co_await hasCome;
+    co_await engine::Until([&turn] { return turn.HasCome(); });
     co_return since == emptied ? Make(look, placing) : nullptr;
 }
 

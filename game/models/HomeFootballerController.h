@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
+#include "game/masterdata/competition/TeamType.h"
 #include "game/models/FootballerModelParentController.h"
-#include "game/team/TeamType.h"
 
 namespace game {
 

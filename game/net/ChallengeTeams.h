@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/net/DataBasis.h"
-#include "game/team/FootballerGridPositionType.h"
 
 // The computer teams of the challenge mode, which the server sends with its replies.
 namespace game {

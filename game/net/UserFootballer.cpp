@@ -9,6 +9,7 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
 #include "game/masterdata/footballer/FootballerPower.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/FootballerStaminaDatabase.h"
@@ -16,7 +17,6 @@
 #include "game/masterdata/footballer/PositionCorrection.h"
 #include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/masterdata/item/ItemDatabase.h"
-#include "game/team/FootballerFilterFlags.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

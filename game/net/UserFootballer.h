@@ -4,11 +4,11 @@
 
 #include "engine/core/Ptr.h"
 #include "game/core/DateTime.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/masterdata/footballer/FootballerAbilityType.h"
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/DataBasis.h"
-#include "game/team/FootballerGridPositionType.h"
-#include "game/team/TeamType.h"
 
 namespace engine {
 class Image;

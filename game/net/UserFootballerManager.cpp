@@ -5,11 +5,11 @@
 #include "engine/core/Register.h"
 #include "game/core/GameDefinition.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/net/FootballerMessages.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/UserDataManager.h"
-#include "game/team/FootballerFilterFlags.h"
 
 namespace game {
 namespace {
@@ -47,20 +47,16 @@ engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     co_return true;
 }
 
-engine::Routine UserFootballerManager::RecoverUserFootballerStaminasToMax(
-    int masterItemID, std::vector<int> userFootballerIDList, engine::Action<> afterApiProcessAction,
-    engine::Action<> failedCallback) {
+engine::Answer<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
+    int masterItemID, std::vector<int> userFootballerIDList) {
     auto message = MessageRecoverUserFootballerStamina::New(
         {.user_footballer_ids = std::move(userFootballerIDList), .item_id = masterItemID});
     co_await message->Send();
-    if (auto reply = message->ReceiveData()) {
-        UpdateUserFootballers(reply->user_footballers);
-        UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
-        afterApiProcessAction();
-    } else {
-        Debug::LogWarning("送信失敗");
-        failedCallback();
-    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UpdateUserFootballers(reply->user_footballers);
+    UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
+    co_return true;
 }
 
 engine::Answer<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {

@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/Action.h"
 #include "game/core/Singleton.h"
 #include "game/net/UserFootballer.h"
 
@@ -13,10 +12,8 @@ public:
     using Footballer = std::shared_ptr<UserFootballer>;
 
     engine::Answer<bool> GetAllUserFootballersAPI();  // whether the server has answered
-    engine::Routine RecoverUserFootballerStaminasToMax(int masterItemID,
-                                                       std::vector<int> userFootballerIDList,
-                                                       engine::Action<> afterApiProcessAction,
-                                                       engine::Action<> failedCallback);
+    engine::Answer<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
+                                                            std::vector<int> userFootballerIDList);
     engine::Answer<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
     // Records of other replies take the place of those with the same id.

@@ -22,10 +22,8 @@ std::string TitleKey(const GachaConfirmDialog::Cost& cost) {
 engine::Answer<bool> GachaConfirmDialog::Ask(Cost cost) {
     const bool canOnlyClose = cost.purpose == Purpose::Ticket && !cost.CanPay();
     auto dialog = Make<GachaConfirmDialog>(canOnlyClose ? Buttons::Close : Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetDialogInfo(cost);
-    const bool isAccepted = co_await dialog->ButtonDialog::Ask();
-    co_return isAccepted;
+    co_return co_await dialog->ButtonDialog::Ask();
 }
 
 void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {

@@ -27,7 +27,6 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
     const std::vector<DropRates::Rarity> rarities = DropRates::RaritiesOf(event);
     const std::vector<DetailsItemData> rows = DropRates::RowsOf(rarities, reply->gacha_item_list);
     auto dialog = Make<GachaDetailsDialog>(Buttons::Close);
-    if (!dialog) co_return;
     const bool areChancesShown =
         MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID).GachaProbability == 1;
     dialog->WeightViewObject->SetActive(areChancesShown);

@@ -35,14 +35,14 @@ private:
     BOOST_DESCRIBE_CLASS(GachaWeight, (engine::Component), (), (), (RarityText, WeightText))
 };
 
-class DetailsItem : public RowPoolListItem {
+class DetailsItem : public engine::Component {
 public:
     void SetupNode(const DetailsItemData& row, bool isWeightShown);
 
 private:
     engine::Ptr<engine::Text> ItemNameText, RarityText, PositionText, WeightText;
 
-    BOOST_DESCRIBE_CLASS(DetailsItem, (RowPoolListItem), (), (),
+    BOOST_DESCRIBE_CLASS(DetailsItem, (engine::Component), (), (),
                          (ItemNameText, RarityText, PositionText, WeightText))
 };
 

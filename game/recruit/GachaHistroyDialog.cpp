@@ -69,7 +69,6 @@ engine::Routine GachaHistroyDialog::Open() {
     if (!reply) co_return;
     const std::vector<HistroyItemData> rows = HistroyItemData::ListOf(*reply);
     auto dialog = Make<GachaHistroyDialog>(Buttons::Close);
-    if (!dialog) co_return;
     dialog->StartRoutine(dialog->RowList->Show(
         "UI/Recruit/Prefabs/HistroyItem", {ListSetBase::ListNodeType::GachaHistory, 1, false}, rows.size(),
         {dialog, [rows](int index, ObjectPtr row) {

@@ -30,7 +30,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaHistroyDialog, (ButtonDialog), (), (), (RowList))
 };
 
-class HistroyItem : public RowPoolListItem {
+class HistroyItem : public engine::Component {
 public:
     void SetupNode(const HistroyItemData& row);
 
@@ -38,7 +38,7 @@ private:
     engine::Ptr<engine::Text> TitleName, Star, Count, GachaEvent, ReceiveDate;
     engine::Ptr<engine::SceneObject> ItemMark;
 
-    BOOST_DESCRIBE_CLASS(HistroyItem, (RowPoolListItem), (), (),
+    BOOST_DESCRIBE_CLASS(HistroyItem, (engine::Component), (), (),
                          (TitleName, Star, Count, GachaEvent, ReceiveDate, ItemMark))
 };
 

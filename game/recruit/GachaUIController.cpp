@@ -26,13 +26,11 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
 
 engine::Routine GachaUIController::LoadBannerImage(std::size_t index, bool isTop) {
     const GachaEventList& event = EventList[index];
-    const engine::Action<engine::TextureRef> keep{
-        this, [this, index, isTop](engine::TextureRef picture) {
-            (isTop ? TopBannerTextures : UnderBannerTextures)[index] = picture;
-            if (index == shown) SetBannerImage();
-        }};
-    co_await TextureDownloader::Instance()->BannerDownLoadCheck(isTop ? event.TopBanner : event.UnderBanner,
-                                                                keep, true);
+    const auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(
+        isTop ? event.TopBanner : event.UnderBanner);
+    if (!picture) co_return;
+    (isTop ? TopBannerTextures : UnderBannerTextures)[index] = picture;
+    if (index == shown) SetBannerImage();
 }
 
 // First what is seen at once.

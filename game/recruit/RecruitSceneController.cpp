@@ -149,8 +149,7 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
     if (!delivery->IsTutorial) {
         const auto price = PriceOf(draw);
-        const bool isSure = co_await GachaConfirmDialog::Ask(price);
-        if (!isSure) co_return;
+        if (!co_await GachaConfirmDialog::Ask(price)) co_return;
         if (!price.CanPay()) {
             CommonHeaderController::Instance()->OnBuyButton();
             co_return;

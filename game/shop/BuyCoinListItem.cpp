@@ -24,7 +24,7 @@ void BuyCoinListItem::SetupItem(const PremiumItems& item, engine::Action<int> cl
         CoinImage->SetEnabled(true);
     });
     ProcessCoroutine = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), show, nullptr));
+        AssetBundleLoadType::COMMON, item.image_id + ".png", Object(), show));
 }
 
 REGISTER_COMPONENT(BuyCoinListItem)

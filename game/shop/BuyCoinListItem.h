@@ -3,12 +3,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/net/ShopRecords.h"
-#include "game/ui/lists/RowPoolListItem.h"
 
 namespace game {
 
 // A pack of coins in the coin shop, with its price in the platform's store.
-class BuyCoinListItem : public RowPoolListItem {
+class BuyCoinListItem : public engine::Component {
 public:
     void SetupItem(const PremiumItems& item, engine::Action<int> clickAction);
     void OnClickBuyButton() { ClickAction(id); }
@@ -22,7 +21,7 @@ private:
     engine::Action<int> ClickAction;
     engine::RoutineHandle ProcessCoroutine;
 
-    BOOST_DESCRIBE_CLASS(BuyCoinListItem, (RowPoolListItem), (OnClickBuyButton), (),
+    BOOST_DESCRIBE_CLASS(BuyCoinListItem, (engine::Component), (OnClickBuyButton), (),
                          (TitleText, DescriptionText, CountText, PlusCountText, BuyButtonText, CoinImage,
                           PlusCountParentObject, ClickAction))
 };

@@ -32,17 +32,17 @@ void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> tota
 engine::Answer<bool> InventoryController::Extend() {
     auto player = UserDataManager::Instance();
     const int coins = player->GetCoinNum(), places = player->UserData->max_footballer_count;
-    const bool isWanted = co_await InventoryDialog::Confirm(
-        {coins, coins - Price()}, {places, places + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")});
-    if (!isWanted) co_return false;
+    if (!co_await InventoryDialog::Confirm(
+            {coins, coins - Price()},
+            {places, places + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")}))
+        co_return false;
     if (!AddInventoryCheck()) {
         if (co_await CommonDialog::Ask(TextOf("INVENTORY_ADD_BUYCOIN_DESCRIPTION")))
             CommonHeaderController::Instance()->OnBuyButton();
         co_return false;
     }
     auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
-    const bool isSure = co_await notice->Ask();
-    if (!isSure) co_return false;
+    if (!co_await notice->Ask()) co_return false;
 
     auto message = MessageAddInventory::New();
     message->IsRetryWithConnectionError = false;  // it would pay twice
@@ -57,13 +57,11 @@ engine::Answer<bool> InventoryController::Extend() {
 
 engine::Answer<bool> InventoryDialog::Confirm(Change coins, Change places) {
     auto dialog = Make<InventoryDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->NowCoinNum->SetText(std::to_string(coins.now));
     dialog->NextCoinNum->SetText(std::to_string(coins.next));
     dialog->NowInventoryNum->SetText(std::to_string(places.now));
     dialog->NextInventoryNum->SetText(std::to_string(places.next));
-    const bool isSure = co_await dialog->Ask();
-    co_return isSure;
+    co_return co_await dialog->Ask();
 }
 
 REGISTER_COMPONENT(InventoryDialog)

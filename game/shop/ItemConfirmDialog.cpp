@@ -10,7 +10,6 @@ using Purpose = ExpirationViewSet::PurposeType;
 
 ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForItemDetailsInItems(int itemID, int count) {
     auto dialog = Make<ItemConfirmDialog>(Buttons::OK);
-    if (!dialog) return dialog;
     dialog->SetItem(itemID, count);
     dialog->ExpirationView->SetupExpiration(Purpose::Use, std::string(ItemDatabase::Get(itemID).ValidityDt));
     return dialog;
@@ -19,9 +18,7 @@ ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForItemDetailsInItems(in
 ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveConfirmInPresentList(
     const UserPresent& present) {
     auto dialog = Make<ItemConfirmDialog>(Buttons::Selection);
-    if (!dialog) return dialog;
-    dialog->SetButtonWithTextID(ButtonAreaType::Cancel, ButtonCaller::ButtonType::Label_Normal_M,
-                                UISoundType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
+    dialog->SetButtonText(ButtonAreaType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
     dialog->SetPresent(present, "PRESENTLIST_RECEIVE_SINGLE_CONFIRM");
     dialog->ExpirationView->SetupExpiration(Purpose::Receive, present.expire_dt);
     return dialog;
@@ -30,7 +27,6 @@ ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveConfirmInPrese
 ItemConfirmDialog::DialogPtr ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(
     const UserPresent& present) {
     auto dialog = Make<ItemConfirmDialog>(Buttons::OK);
-    if (!dialog) return dialog;
     dialog->SetPresent(present, "PRESENTLIST_RECEIVE_SINGLE_SUCCESS");
     dialog->ExpirationView->SetupExpiration(Purpose::Receive, "");
     return dialog;

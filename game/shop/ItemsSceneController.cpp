@@ -13,8 +13,7 @@
 namespace game {
 
 engine::Routine ItemsSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return;  // its dialog leads to the title
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
@@ -33,19 +32,20 @@ engine::Routine ItemsSceneController::UpdatePageProcess() {
     });
     TotalView->SetCount(static_cast<int>(DispItemList.size()));
     constexpr auto kind = ListSetBase::ListNodeType::NormalItemList;
-    const GridItemTouch::ItemAction show{this, &ItemsSceneController::DisplayItemInformation};
     co_await GridList->Show("UI/Other/Prefabs/ItemGridItem", {kind, 6}, DispItemList.size(),
-                            {this, [this, show](int index, engine::Ptr<engine::SceneObject> node) {
+                            {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
                                  const auto& item = DispItemList[static_cast<std::size_t>(index)];
-                                 node->name = Format(ListNodeBase::ItemTextFormat, item->item_id);
-                                 node->Get<GridListItem>()->SetUpForItemList(item, kind, show);
+                                 auto cell = node->Get<GridListItem>();
+                                 cell->ShowItem(*item, ItemIcon::ViewType::Items);
+                                 cell->GetGridItemTouch()->SetUp(
+                                     {this, [this, id = item->item_id] { DisplayItemInformation(id); }});
                              }});
     GridList->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
 }
 
 void ItemsSceneController::DisplayItemInformation(int itemID) {
     const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(itemID);
-    if (auto dialog = ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, held)) dialog->RequestBegin();
+    ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, held)->RequestBegin();
 }
 
 REGISTER_COMPONENT(ItemsSceneController)

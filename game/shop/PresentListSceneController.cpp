@@ -46,8 +46,7 @@ struct Outcome {
 }  // namespace
 
 engine::Routine PresentListSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     DepositedData chosen;
     if (auto kept =
             std::dynamic_pointer_cast<DepositedData>(GameSceneManager::Instance()->GetDepositedData()))
@@ -110,9 +109,9 @@ engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPag
     const IDs before = IdsOf(PageListDatas), now = IdsOf(reply->item_list);
     const bool isAnotherList = resetPage && !initial;
     if (!deleteIDs.empty())
-        co_await MenuDirection::ExitRowListItem(nullptr, nullptr, scroll, before, now, deleteIDs);
+        co_await MenuDirection::ExitRowListItem(scroll, before, now, deleteIDs);
     else if (isAnotherList)
-        co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, false);
+        co_await MenuDirection::EnterRowList(scroll, false);
     PageListDatas = reply->item_list;
     ShowRows();
     if (resetPage) scroll->SetVerticalPosition(1);
@@ -121,10 +120,10 @@ engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPag
     const int came = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
     if (!IsViewHistory) TotalView->SetCount(reply->item_count);
     if (!deleteIDs.empty())
-        co_await MenuDirection::EnterRowListItem(nullptr, nullptr, scroll, before, now,
+        co_await MenuDirection::EnterRowListItem(scroll, before, now,
                                                  SortButton->GetActive() == 0 ? std::max(came, 0) : 0);
     else if (isAnotherList)
-        co_await MenuDirection::EnterRowList(nullptr, nullptr, scroll, true);
+        co_await MenuDirection::EnterRowList(scroll, true);
     co_return true;
 }
 
@@ -196,8 +195,7 @@ void PresentListSceneController::OnListItemClick(int listID) {
 
 engine::Routine PresentListSceneController::ReceiveOne(Present present) {
     auto question = ItemConfirmDialog::GenerateForReceiveConfirmInPresentList(*present);
-    const bool isWanted = co_await question->Ask();
-    if (isWanted) co_await ReceiveListItemProcess(false, {present});
+    if (co_await question->Ask()) co_await ReceiveListItemProcess(false, {present});
 }
 
 void PresentListSceneController::OnReceiveAllButtonClick() {
@@ -208,11 +206,8 @@ engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
     question->SetTitle(true);
     question->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
-    question->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Cancel,
-                                  ButtonCaller::ButtonType::Label_Normal_M, UISoundType::Cancel,
-                                  "PRESENTLIST_BUTTON_RECEIVE_NO");
-    const bool isWanted = co_await question->Ask();
-    if (isWanted) co_await ReceiveListItemProcess(true, PageListDatas);
+    question->SetButtonText(ButtonDialog::ButtonAreaType::Cancel, "PRESENTLIST_BUTTON_RECEIVE_NO");
+    if (co_await question->Ask()) co_await ReceiveListItemProcess(true, PageListDatas);
 }
 
 engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, List<UserPresent> presents) {

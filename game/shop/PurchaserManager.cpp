@@ -38,8 +38,7 @@ engine::Routine PurchaserManager::Initialize() {
         products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
     ThePlatformStore().Open(products, [isOpen](bool opened) { *isOpen = opened; });
-    auto hasAnswered = [isOpen] { return isOpen->has_value(); };
-    co_await engine::Until(hasAnswered);
+    co_await engine::Until([isOpen] { return isOpen->has_value(); });
     isInitialized = **isOpen;
 }
 
@@ -77,10 +76,9 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
                            [outcome](Outcome given) { *outcome = std::move(given); });
     {
         LoadingHold hold;
-        auto isOver = [outcome, end = engine::Time::Now() + GetTimeOut()] {
+        co_await engine::Until([outcome, end = engine::Time::Now() + GetTimeOut()] {
             return outcome->has_value() || engine::Time::Now() > end;
-        };
-        co_await engine::Until(isOver);
+        });
     }
     if (!*outcome) co_return;
     if (!(*outcome)->purchase) {
@@ -100,10 +98,9 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized && !initializing.IsRunning()) initializing = StartRoutine(Initialize());
-    auto isOver = [this, end = engine::Time::Now() + GetTimeOut()] {
+    co_await engine::Until([this, end = engine::Time::Now() + GetTimeOut()] {
         return !initializing.IsRunning() || engine::Time::Now() > end;
-    };
-    co_await engine::Until(isOver);
+    });
     if (!isInitialized) co_return;
     IsNotifyRestored = false;
     auto pending = ThePlatformStore().Unconfirmed();

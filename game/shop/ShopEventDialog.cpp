@@ -36,11 +36,11 @@ engine::Routine ShopEventDialog::BaseViewSet() {
     EventDateText->SetText(category->start_dt.empty() ? ""
                                                       : MenuUtility::GetDateText(category->start_dt) + " ~ " +
                                                             MenuUtility::GetDateText(category->end_dt));
-    engine::Action<engine::TextureRef> show(BannerImage, [this](engine::TextureRef picture) {
-        BannerImage->SetTexture(picture);
-        BannerImage->SetEnabled(true);
-    });
-    return TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name, show, true);
+    const auto picture =
+        co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name);
+    if (!picture) co_return;
+    BannerImage->SetTexture(picture);
+    BannerImage->SetEnabled(true);
 }
 
 engine::Routine ShopEventDialog::CreateDetailsList() {

@@ -59,7 +59,7 @@ void ShopListItem::ShowIcon(const std::string& path) {
         ShopItemIcon->SetEnabled(true);
     });
     loading = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Object(), show, nullptr));
+        AssetBundleLoadType::COMMON, path, Object(), show));
 }
 
 REGISTER_COMPONENT(ShopListItem)

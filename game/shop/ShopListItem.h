@@ -5,13 +5,12 @@
 #include "game/net/ShopRecords.h"
 #include "game/shop/ExpirationViewSet.h"
 #include "game/ui/cards/CostIcon.h"
-#include "game/ui/lists/RowPoolListItem.h"
 
 namespace game {
 
 // An offer of the shop or of an event's: what it is, how often it can still be bought and until when, and a
 // button with its price. The confirmation of a purchase shows it once more, without buttons.
-class ShopListItem : public RowPoolListItem {
+class ShopListItem : public engine::Component {
 public:
     enum class CostType { None, Coin, Cash, Money };
 
@@ -40,7 +39,7 @@ private:
     std::string iconPath;
     engine::RoutineHandle loading;
 
-    BOOST_DESCRIBE_CLASS(ShopListItem, (RowPoolListItem), (OnClickBuyButton), (),
+    BOOST_DESCRIBE_CLASS(ShopListItem, (engine::Component), (OnClickBuyButton), (),
                          (Title, Count, Description, ShopItemIcon, Sale, StockLabel, StockUnLimitLabel,
                           StockCountText, ExpirationView, BuyButton, MoneyButton, SoldoutButton, CostText,
                           MoneyText, CostImage, onBuy))

@@ -29,9 +29,7 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
 
 engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer) {
     auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return {};
-    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
-                                UISoundType::OK, "SHOP_BUY");
+    dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
     dialog->offer = offer;
     dialog->ListItem->SetItem(offer);
     for (const auto& icon : dialog->CurrencyImages)
@@ -39,12 +37,7 @@ engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopIt
     dialog->UserCoinLabel->SetText(TextOf(IsForCash(offer) ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
     dialog->ShowMoney();
     dialog->SetPurchaseUI();
-    dialog->OnSelected = [dialog](ButtonDialog& pressed) {
-        if (dialog->buying.IsRunning()) return false;
-        if (pressed.Result != ButtonAreaType::OK) return true;
-        dialog->buying = dialog->StartRoutine(dialog->RequestBuyShopItemAPI());
-        return false;
-    };
+    dialog->SetWorkOnOK([dialog] { return dialog->RequestBuyShopItemAPI(); });
     co_await dialog->Show();
     co_return dialog->contents;
 }
@@ -103,8 +96,7 @@ engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
         co_await CommonDialog::Tell(text);
         co_return;
     }
-    const bool wantsCoins = co_await CommonDialog::Ask(text);
-    if (!wantsCoins) co_return;
+    if (!co_await CommonDialog::Ask(text)) co_return;
     auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin();
     co_await shop->Show();
     ShowMoney();
@@ -112,7 +104,7 @@ engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
 
 // The outcome of a purchase is awaited.
 void ShopPurchaseConfirmDialog::CloseTheDialog() {
-    if (!buying.IsRunning()) ButtonDialog::CloseTheDialog();
+    if (!IsWorking()) ButtonDialog::CloseTheDialog();
 }
 
 REGISTER_COMPONENT(ShopPurchaseConfirmDialog)

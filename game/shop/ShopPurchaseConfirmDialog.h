@@ -32,7 +32,6 @@ private:
     ShopItemListData offer;
     int PurchaseCount = 1;
     List<ShopCategoryListData> contents;
-    engine::RoutineHandle buying;
 
     BOOST_DESCRIBE_CLASS(ShopPurchaseConfirmDialog, (ButtonDialog), (OnClickCountButton), (),
                          (ListItem, PurchaseCountText, CostText, UserCoinLabel, UserCoinText, AddButton,

@@ -20,8 +20,7 @@
 namespace game {
 engine::Routine ShopSceneController::OnStart() {
     LoadingHold hold;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
@@ -52,13 +51,11 @@ engine::Answer<bool> ShopSceneController::LoadShopListAPI() {
 
 engine::Routine ShopSceneController::SetUpBanners() {
     co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
-    auto pictures = std::make_shared<BannerItem::Textures>(CategoryList.size());
-    for (std::size_t i = 0; i < CategoryList.size(); ++i) {
-        engine::Action<engine::TextureRef> keep(
-            this, [pictures, i](engine::TextureRef picture) { (*pictures)[i] = picture; });
-        co_await TextureDownloader::Instance()->BannerDownLoadCheck(CategoryList[i]->bunner_name, keep, true);
-    }
-    Carousel->BannerIDInit(*pictures);
+    BannerItem::Textures pictures;
+    for (const auto& category : CategoryList)
+        pictures.push_back(
+            co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->bunner_name));
+    Carousel->BannerIDInit(pictures);
     Carousel->ResetBannerInfo();
     engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
     Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
@@ -126,8 +123,8 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
 // After that the shop opens anew, with what is on sale by now.
 engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
     auto dialog = CommonDialog::GenerateOK(TextOf(text));
-    const bool isRead = co_await dialog->Ask();
-    if (isRead) GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+    if (co_await dialog->Ask())
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
 // The banners stay, also those of pages that have closed since.

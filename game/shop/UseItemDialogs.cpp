@@ -1,7 +1,6 @@
 #include "game/shop/UseItemDialogs.h"
 
 #include "engine/core/Register.h"
-#include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/ui/lists/GridListItem.h"
@@ -12,25 +11,22 @@ using ListNodeType = ListSetBase::ListNodeType;
 
 engine::Answer<int> SelectUseItemDialog::Choose() {
     auto dialog = Make<SelectUseItemDialog>(Buttons::Selection);
-    if (!dialog) co_return 0;
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     const HeldItems::Items items = HeldItems::Valid([](const UserItem& item, const ItemMaster& master) {
         return item.num > 0 && master.ItemCategory == HeldItems::ForFootballers;
     });
-    const GridItemTouch::SelectAction select{
-        dialog, [dialog](int id, engine::Ptr<GridItemTouch>) { dialog->SelectItem(id); }};
     constexpr auto kind = ListNodeType::UseItemList;
     dialog->StartRoutine(dialog->UseItemList->Show(
         "UI/Other/Prefabs/ItemGridItem", {kind, 5}, items.size(),
-        {dialog, [dialog, items, select](int index, ObjectPtr node) {
+        {dialog, [dialog, items](int index, ObjectPtr node) {
              const auto& item = items[static_cast<std::size_t>(index)];
+             const int id = item->item_id;
              auto cell = node->Get<GridListItem>();
-             node->name = Format(ListNodeBase::ItemTextFormat, item->item_id);
-             if (cell->ID != item->item_id) cell->SetUpForUseItemList(item, kind, select);
-             cell->GetGridItemTouch()->SetActiveSelectFrame(item->item_id == dialog->SelectItemID, 0);
+             if (cell->ID != id) cell->ShowItem(*item, ItemIcon::ViewType::Items);
+             cell->GetGridItemTouch()->SetUp({dialog, [dialog, id] { dialog->SelectItem(id); }});
+             cell->GetGridItemTouch()->SetActiveSelectFrame(id == dialog->SelectItemID);
          }}));
-    const bool isSure = co_await dialog->Ask();
-    co_return isSure ? dialog->SelectItemID : 0;
+    co_return co_await dialog->Ask() ? dialog->SelectItemID : 0;
 }
 
 void SelectUseItemDialog::SelectItem(int itemID) {
@@ -41,27 +37,23 @@ void SelectUseItemDialog::SelectItem(int itemID) {
 
 engine::Answer<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
     auto dialog = Make<UseItemConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(std::to_string(item->num));
     dialog->ChangedItemNumText->SetText(std::to_string(item->num - static_cast<int>(footballers.size())));
     constexpr auto kind = ListNodeType::SellConfirm;
-    dialog->StartRoutine(
-        dialog->GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 5}, footballers.size(),
-                               {dialog, [footballers](int index, ObjectPtr node) {
-                                    GridListNodeData entry;
-                                    entry.UserFootballer = footballers[static_cast<std::size_t>(index)];
-                                    node->Get<GridListItem>()->SetUpForSellFootballerConfirmList(
-                                        entry, kind, FootballerSortType::Non, nullptr, nullptr);
-                                }}));
-    const bool isSure = co_await dialog->Ask();
-    co_return isSure;
+    dialog->StartRoutine(dialog->GridList->Show(
+        "UI/Other/Prefabs/FootballerGridItem", {kind, 5}, footballers.size(),
+        {dialog, [footballers](int index, ObjectPtr node) {
+             node->Get<GridListItem>()->ShowFootballer(footballers[static_cast<std::size_t>(index)]->id,
+                                                       FootballerIcon::ViewType::SellConfirm,
+                                                       FootballerSortType::Non);
+         }}));
+    co_return co_await dialog->Ask();
 }
 
 engine::Routine UseItemDecisionDialog::Tell(int selectNum, std::shared_ptr<UserItem> item) {
     auto dialog = Make<UseItemDecisionDialog>(Buttons::OK);
-    if (!dialog) co_return;
     dialog->TitleText->SetText(TextOf("USE_ITEM_DECISION", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(Utility::Separate(item->num));

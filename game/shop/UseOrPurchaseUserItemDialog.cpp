@@ -18,7 +18,6 @@ namespace game {
 // The outcome of a purchase is awaited.
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
     auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
-    if (!dialog) return nullptr;
     dialog->OnSelected = [dialog](ButtonDialog&) { return !dialog->purchase.IsRunning(); };
     const MasterRegionConfigMaster region =
         MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
@@ -32,10 +31,9 @@ engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     LoadingHold hold;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
-    auto isOver = [purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
+    co_await engine::Until([purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
         return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
-    };
-    co_await engine::Until(isOver);
+    });
     co_await UpdateCoinList();
 }
 

@@ -40,7 +40,6 @@ UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType t
 
 engine::Answer<int> UseUserItemDialog::Choose(Items items) {
     auto dialog = Make<UseUserItemDialog>(Buttons::Close);
-    if (!dialog) co_return 0;
     auto chosen = std::make_shared<int>(0);
     engine::Action<int> use(dialog, [dialog, chosen](int id) {
         *chosen = id;

@@ -9,7 +9,7 @@
 namespace game {
 
 // An item of the player's that can be used from a list.
-class UseUserItemListItem : public RowPoolListItem {
+class UseUserItemListItem : public engine::Component {
 public:
     void SetupItem(const UserItem& item, engine::Action<int> onUse);
     void OnClickUseButton() { onUse(itemID); }
@@ -22,7 +22,7 @@ private:
     int itemID = 0;
     engine::Action<int> onUse;
 
-    BOOST_DESCRIBE_CLASS(UseUserItemListItem, (RowPoolListItem), (OnClickUseButton), (),
+    BOOST_DESCRIBE_CLASS(UseUserItemListItem, (engine::Component), (OnClickUseButton), (),
                          (Title, Count, Description, Item, ExpirationView, onUse))
 };
 

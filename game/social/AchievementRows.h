@@ -1,13 +1,12 @@
 #pragma once
 #include "game/competitions/ChampionshipBadgeImageHelper.h"
 #include "game/social/TrophyView.h"
-#include "game/ui/lists/RowPoolListItem.h"
 #include "game/ui/widgets/CountBadge.h"
 
 namespace game {
 
 // What a club has won in a division. A touched trophy tells its seasons.
-class TrophyListItem : public RowPoolListItem {
+class TrophyListItem : public engine::Component {
 public:
     void SetupNode(const ClubAchievements::DivisionTrophies& trophies);
     void OnTrophy(int number);
@@ -21,12 +20,12 @@ private:
 
     ClubAchievements::DivisionTrophies shown;
 
-    BOOST_DESCRIBE_CLASS(TrophyListItem, (RowPoolListItem), (OnTrophy), (),
+    BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnTrophy), (),
                          (RankBadge, DivisionText, Trophies, Labels, Counts))
 };
 
 // A season of a club.
-class CSHistoryListItem : public RowPoolListItem {
+class CSHistoryListItem : public engine::Component {
 public:
     void SetupNode(const ChampionshipProfile& season, bool isNewest);
 
@@ -37,7 +36,7 @@ private:
     engine::Ptr<TrophyView> GroupTrophyIcon, TournamentTrophyIcon;
     TextPtr SeasonText, GroupRankText, TournamentRankText, RecordText, GoalScoreText;
 
-    BOOST_DESCRIBE_CLASS(CSHistoryListItem, (RowPoolListItem), (), (),
+    BOOST_DESCRIBE_CLASS(CSHistoryListItem, (engine::Component), (), (),
                          (RankBadge, GroupTrophyIcon, TournamentTrophyIcon, SeasonText, GroupRankText,
                           TournamentRankText, RecordText, GoalScoreText))
 };

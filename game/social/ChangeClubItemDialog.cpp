@@ -1,7 +1,6 @@
 #include "game/social/ChangeClubItemDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/core/Format.h"
 #include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/UserDataManager.h"
 #include "game/shop/ItemConfirmDialog.h"
@@ -14,49 +13,46 @@ engine::Answer<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, in
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
         if (ItemDatabase::Get(item->item_id).ItemType == static_cast<int>(type)) owned.push_back(item);
     SetButtonInteractable(ButtonAreaType::OK, false);
+    const bool isEmblem = type == Emblem;
     const auto kind =
-        type == Emblem ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
-    const auto setUp =
-        type == Emblem ? &GridListItem::SetUpForEmblemList : &GridListItem::SetUpForUniformList;
-    ListSetBase::UpdateNode bind(this, [this, kind, setUp](int index, ObjectPtr node) {
+        isEmblem ? ListSetBase::ListNodeType::EmblemList : ListSetBase::ListNodeType::UniformList;
+    const auto view = isEmblem ? ItemIcon::ViewType::Emblems : ItemIcon::ViewType::Uniforms;
+    ListSetBase::UpdateNode bind(this, [this, view](int index, ObjectPtr node) {
         const auto& item = owned[static_cast<std::size_t>(index)];
+        const int id = item->item_id;
         auto cell = node->Get<GridListItem>();
-        node->name = Format(GridListItem::ItemTextFormat, item->item_id);
-        ((*cell).*setUp)(item, kind, {this, &ChangeClubItemDialog::OnTouched},
-                         {this, &ChangeClubItemDialog::DisplayItemInformation});
-        cell->GetGridItemTouch()->SetActiveSelectFrame(item->item_id == chosen, 0);
+        cell->ShowItem(*item, view);
+        cell->GetGridItemTouch()->SetUp({this, [this, id] { OnTouched(id); }},
+                                        {this, [this, id] { DisplayItemInformation(id); }});
+        cell->GetGridItemTouch()->SetActiveSelectFrame(id == chosen);
     });
     StartRoutine(
         Items->Show("UI/Other/Prefabs/ItemGridItem", {.type = kind, .columns = 3}, owned.size(), bind));
-    const bool isMeant = co_await Ask();
-    co_return isMeant ? chosen : 0;
+    co_return co_await Ask() ? chosen : 0;
 }
 
 void ChangeClubItemDialog::OnTouched(int itemID) {
     if (std::exchange(chosen, itemID) == itemID) return;
     SetUIButtonInteractable(ButtonAreaType::OK, chosen != current);
-    for (const auto& cell : Items->GridItemList)
-        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == chosen, 0);
+    for (const auto& cell : Items->GridItemList())
+        cell->GetGridItemTouch()->SetActiveSelectFrame(cell->ID == chosen);
     OnChosen(itemID);
 }
 
 void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
     for (const auto& item : owned)
         if (item->item_id == itemID)
-            if (auto details = ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, item->num))
-                return details->RequestBegin();
+            return ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, item->num)->RequestBegin();
 }
 
 engine::Answer<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
     auto dialog = Make<ChangeClubProfileEmblemDialog>(Buttons::Selection);
-    if (!dialog) co_return 0;
     const auto club = UserDataManager::Instance()->UserData;
     dialog->OldEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*club), CameraSetter::DepthType::Non);
     dialog->NewEmblem->Object()->SetActive(false);
-    const int chosen = co_await dialog->Choose(
+    co_return co_await dialog->Choose(
         ItemDatabase::ItemType::Emblem,
         ItemDatabaseExtention::GetEquipId(club->base_emblem_id, club->equip_emblem_id));
-    co_return chosen;
 }
 
 void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
@@ -68,13 +64,11 @@ void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
 
 engine::Answer<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
-    if (!dialog) co_return 0;
     const auto club = UserDataManager::Instance()->UserData;
     const int current = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
     dialog->wearers = wearers;
     dialog->OnChosen(current);
-    const int chosen = co_await dialog->Choose(ItemDatabase::ItemType::Uniform, current);
-    co_return chosen;
+    co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, current);
 }
 
 REGISTER_COMPONENT(ChangeClubProfileEmblemDialog)

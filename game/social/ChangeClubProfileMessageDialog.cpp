@@ -9,7 +9,6 @@ namespace game {
 engine::Answer<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeMessage(
     std::string message) {
     auto dialog = Make<ChangeClubProfileMessageDialog>(Buttons::Selection);
-    if (!dialog) co_return std::nullopt;
     const int limit = ConfigDatabase::GetConfigKeyInt("USER_MESSAGE_LENGTH_MAX");
     dialog->Input->Limit = limit;
     dialog->Input->SetValue(message);
@@ -19,8 +18,7 @@ engine::Answer<std::optional<std::string>> ChangeClubProfileMessageDialog::Chang
         *written = input->GetValue();
         return true;
     };
-    const bool isMeant = co_await dialog->Ask();
-    if (!isMeant) co_return std::nullopt;
+    if (!co_await dialog->Ask()) co_return std::nullopt;
     co_return *written;
 }
 

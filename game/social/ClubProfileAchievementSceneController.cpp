@@ -20,8 +20,7 @@ namespace game {
 
 // Of the club whose profile leads here, or else the player's own.
 engine::Routine ClubProfileAchievementSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
     auto player = UserDataManager::Instance();
     club = delivery ? delivery->UserID : player->UserData->id;

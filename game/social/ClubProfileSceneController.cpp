@@ -42,7 +42,7 @@ int WantedClub() {
 
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, Background, false, true, true, true);
+    header->SetupHeaderVisibleAndBackground(true, Background);
     const int club = header->MoveSceneUserId = WantedClub();  // where screens opened from here lead back to
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();

@@ -32,8 +32,7 @@ engine::Answer<bool> Wear(int itemID) {
 }  // namespace
 
 engine::Routine ClubProfileSettingSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background);
     auto scenes = GameSceneManager::Instance();
     auto delivery = scenes->GetDeliveryData<ClubProfileUniformDeliveryData>();
     if (!delivery)
@@ -42,8 +41,7 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     wearers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
     ShowEmblem();
     ShowUniform();
-    engine::Until stand([this] { return !UniformFootballerImage->IsChanging(); });
-    co_await stand;
+    co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
     ShowMessage(delivery->Message);
     co_await SceneBase::OnStart();
 }
@@ -82,15 +80,13 @@ void ClubProfileSettingSceneController::OnButton(int destination) {
 engine::Routine ClubProfileSettingSceneController::ApiChangeEmblem() {
     const int chosen = co_await ChangeClubProfileEmblemDialog::ChangeEmblem();
     if (chosen == 0) co_return;
-    const bool isWorn = co_await Wear<MessageChangeUserEmblem>(chosen);
-    if (isWorn) ShowEmblem();
+    if (co_await Wear<MessageChangeUserEmblem>(chosen)) ShowEmblem();
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
     const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(wearers);
     if (chosen == 0) co_return;
-    const bool isWorn = co_await Wear<MessageChangeUserUniform>(chosen);
-    if (!isWorn) co_return;
+    if (!co_await Wear<MessageChangeUserUniform>(chosen)) co_return;
     ShowUniform();
     TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
 }

@@ -28,11 +28,9 @@ std::string TextOf(const char* key) { return *key ? TextManager::Instance().GetS
 
 engine::Answer<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListItemData itemData) {
     auto dialog = Make<FriendConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetPurpose(purpose);
     dialog->SetItem(itemData);
-    const bool isMeant = co_await dialog->Ask();
-    co_return isMeant;
+    co_return co_await dialog->Ask();
 }
 
 void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
@@ -57,8 +55,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
 
 engine::Routine FriendConfirmDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
-    engine::Until isThere([this] { return !Footballer->InProcess(); });
-    co_await isThere;
+    co_await engine::Until([this] { return !Footballer->InProcess(); });
 }
 
 REGISTER_COMPONENT(FriendConfirmDialog)

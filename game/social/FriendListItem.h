@@ -4,12 +4,11 @@
 #include "game/models/EmblemView.h"
 #include "game/social/FriendListItemData.h"
 #include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/lists/RowPoolListItem.h"
 
 namespace game {
 
 // A row with another club: its emblem and captain, and the buttons of the tab on which it stands.
-class FriendListItem : public RowPoolListItem {
+class FriendListItem : public engine::Component {
 public:
     enum class ButtonType { ListItem, FriendlyMatch, Exchange, Accept, Deny, Cancel, Request };
     using Listener = engine::Action<FriendListItemData, ButtonType>;
@@ -28,7 +27,7 @@ private:
     FriendListItemData selectContent;
     Listener OnClickButtonEvent;
 
-    BOOST_DESCRIBE_CLASS(FriendListItem, (RowPoolListItem), (OnButton), (),
+    BOOST_DESCRIBE_CLASS(FriendListItem, (engine::Component), (OnButton), (),
                          (TeamEmblem, Footballer, Division, ClubNameText, ClubLvText, LastLoginText,
                           FriendlyMatchButton, AcceptButton, DenyButton, CancelButton, RequestButton,
                           OnClickButtonEvent))

@@ -5,7 +5,6 @@
 
 #include "engine/core/Register.h"
 #include "engine/text/NameOrder.h"
-#include "engine/ui/Toggle.h"
 #include "game/core/EnumAttribute.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
@@ -59,24 +58,14 @@ std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vec
 }
 
 engine::Answer<std::optional<FriendSortType>> SortFriendDialog::Choose() {
-    auto dialog = Make<SortFriendDialog>(Buttons::Selection);
-    if (!dialog) co_return std::nullopt;
     const auto current =
         static_cast<FriendSortType>(SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID));
-    const auto toggles = dialog->Toggles->GetAllInChildren<engine::Toggle>(true);
-    for (const auto& toggle : toggles)
-        if (FindEnumValue<FriendSortType>(toggle->Object()->name) == current) toggle->SetSilently(true);
-    auto chosen = std::make_shared<FriendSortType>(current);
-    dialog->OnSelected = [toggles, chosen](ButtonDialog&) {
-        for (const auto& toggle : toggles)
-            if (toggle && toggle->IsOn) *chosen = *FindEnumValue<FriendSortType>(toggle->Object()->name);
-        return true;
-    };
-    const bool isChosen = co_await dialog->Ask();
-    if (!isChosen) co_return std::nullopt;
-    SaveDataUtility::Set(SaveDataUtility::KeyFriendSortID, static_cast<int>(*chosen));
-    SaveDataUtility::SaveUserData();
-    co_return *chosen;
+    const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskFor(current);
+    if (chosen) {
+        SaveDataUtility::Set(SaveDataUtility::KeyFriendSortID, static_cast<int>(*chosen));
+        SaveDataUtility::SaveUserData();
+    }
+    co_return chosen;
 }
 
 REGISTER_COMPONENT(SortFriendDialog)

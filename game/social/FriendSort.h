@@ -1,10 +1,9 @@
 #pragma once
 #include <boost/describe/enum.hpp>
-#include <optional>
 #include <vector>
 
 #include "game/social/FriendListItemData.h"
-#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/SortDialog.h"
 
 namespace game {
 
@@ -17,15 +16,11 @@ struct FriendSortExtensions {
                                                              FriendSortType sortSelectType, bool isAscending);
 };
 
-// Chooses by what friends are sorted, and remembers it. Its toggles bear the names of the sort types.
-class SortFriendDialog : public ButtonDialog {
+class SortFriendDialog : public SortDialog {
 public:
-    static engine::Answer<std::optional<FriendSortType>> Choose();  // nothing when it was cancelled
+    static engine::Answer<std::optional<FriendSortType>> Choose();  // and remembers it
 
-private:
-    ObjectPtr Toggles;
-
-    BOOST_DESCRIBE_CLASS(SortFriendDialog, (ButtonDialog), (), (), (Toggles))
+    BOOST_DESCRIBE_CLASS(SortFriendDialog, (SortDialog), (), (), ())
 };
 
 }  // namespace game

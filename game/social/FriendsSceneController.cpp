@@ -36,8 +36,7 @@ int CountFriends(const MessageGetFriends::MessageReceiveData& clubs) {
 }  // namespace
 
 engine::Routine FriendsSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     const auto player = UserDataManager::Instance()->UserData;

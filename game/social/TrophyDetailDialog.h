@@ -30,14 +30,14 @@ private:
 };
 
 // One of these seasons.
-class TrophyDetailListItem : public RowPoolListItem {
+class TrophyDetailListItem : public engine::Component {
 public:
     void SetupNode(int season);
 
 private:
     engine::Ptr<engine::Text> SeasonNameText;
 
-    BOOST_DESCRIBE_CLASS(TrophyDetailListItem, (RowPoolListItem), (), (), (SeasonNameText))
+    BOOST_DESCRIBE_CLASS(TrophyDetailListItem, (engine::Component), (), (), (SeasonNameText))
 };
 
 }  // namespace game

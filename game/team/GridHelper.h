@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/TeamMembers.h"
-#include "game/team/FootballerGridPositionType.h"
 
 namespace game {
 

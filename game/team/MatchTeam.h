@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Routine.h"
 #include "game/core/Text.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/net/TeamMembers.h"
-#include "game/team/TeamType.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "game/core/flow/SceneDeliveryData.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/team/MatchTeam.h"
-#include "game/team/TeamType.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "game/competitions/ChallengeModeTeamData.h"
 #include "game/competitions/ChampionshipNextMatchData.h"
 #include "game/core/Singleton.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/models/BodyType.h"
 #include "game/net/FootballerMessages.h"
 #include "game/team/TeamMemberFootballer.h"
-#include "game/team/TeamType.h"
 
 namespace game {
 

@@ -54,18 +54,17 @@ FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDataba
 
 // One without its picture can't be chosen.
 engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
-                                                  Items items, ListKind kind,
-                                                  engine::Action<int> onTouched) {
+                                                  Items items, ListKind kind, engine::Action<int> onTouched) {
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         const std::string icon(items[i].IconName);
         auto row = engine::Instantiate(rowPrefab, list->Content)->Get<TutorialListButtonController>();
         row->Object()->name = Format("{0}{1}", rowPrefab->name, i);
-        const engine::Action<engine::SpriteRef> loaded(row, [row, i, onTouched](engine::SpriteRef sprite) {
-            row->Setup(sprite, [i, onTouched] { onTouched(i); });
-        });
-        const engine::Action<> failed([icon, kind] { Debug::LogError(kind.problem, icon); });
-        co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-            AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object(), loaded, failed);
+        const auto picture = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+            AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object());
+        if (picture)
+            row->Setup(picture, [i, onTouched] { onTouched(i); });
+        else
+            Debug::LogError(kind.problem, icon);
     }
 }
 

@@ -8,7 +8,6 @@ namespace game {
 
 engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialTextMaster> tutorialTexts) {
     auto dialog = Make<SubTutorialDialog>(Buttons::None);
-    if (!dialog) return nullptr;
     dialog->SetSize(1040, 680);
     dialog->TutorialTexts = std::move(tutorialTexts);
     const std::string title = dialog->TutorialTexts.front().TextKey + "_TITLE";
@@ -36,17 +35,18 @@ void SubTutorialDialog::SetPage() {
     const std::string& key = TutorialTexts[static_cast<std::size_t>(NowPageNum)].TextKey;
     DescriptionText->SetText(TextOf(key));
     DescriptionImage->SetEnabled(false);
-    TextureDownloader::Finished show(this, [this, page = NowPageNum](engine::TextureRef picture) {
-        if (page != NowPageNum) return;
-        DescriptionImage->SetTexture(picture);
-        DescriptionImage->SetEnabled(true);
-    });
-    StartRoutine(
-        TextureDownloader::Instance()->BannerDownLoadCheck("/SubTutorial/" + key + ".png", show, false));
+    StartRoutine(ShowPicture(NowPageNum, "/SubTutorial/" + key + ".png"));
     BackButton->SetActive(NowPageNum > 0);
     const bool isLast = NowPageNum + 1 == static_cast<int>(TutorialTexts.size());
     NextLabel->SetText(TextOf(isLast ? "COMMON_BUTTON_CLOSE" : "COMMON_BUTTON_NEXT"));
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i]->SetSilently(static_cast<int>(i) == NowPageNum);
+}
+
+engine::Routine SubTutorialDialog::ShowPicture(int page, std::string url) {
+    auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(url, false);
+    if (!picture || page != NowPageNum) co_return;
+    DescriptionImage->SetTexture(picture);
+    DescriptionImage->SetEnabled(true);
 }
 
 REGISTER_COMPONENT(SubTutorialDialog)

@@ -20,6 +20,7 @@ public:
 private:
     void TurnTo(int page);
     void SetPage();
+    engine::Routine ShowPicture(int page, std::string url);
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;
     engine::Ptr<engine::RawImage> DescriptionImage;

@@ -36,8 +36,7 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
     if (texts.empty()) co_return;
-    const bool isSeen = co_await StartTutorial(tutorialID, tutorialType, std::move(texts));
-    if (!isSeen) co_return;
+    if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
     // Recorded also when the player has left the screen meanwhile.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
     co_await finish;
@@ -70,9 +69,7 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
                                                     Texts texts) {
     if (tutorialType == TutorialType::SubDialog) {
         auto dialog = SubTutorialDialog::Generate(std::move(texts));
-        if (!dialog) co_return false;
-        const bool isRead = co_await dialog->Ask();
-        co_return isRead;
+        co_return co_await dialog->Ask();
     }
     if (tutorialType == TutorialType::Sub) {
         auto view =

@@ -48,8 +48,7 @@ void TutorialView::BackPageButton() {
 }
 
 engine::Routine TutorialView::TurnForward() {
-    const bool isAllowed = co_await FirstTutorialController->NextPageErrorCheck(PageNumber + 1);
-    if (!isAllowed) co_return;
+    if (!co_await FirstTutorialController->NextPageErrorCheck(PageNumber + 1)) co_return;
     if (PageNumber + 1 >= static_cast<int>(pages.size())) {
         isFinished = true;
         co_return;

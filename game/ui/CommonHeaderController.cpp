@@ -102,7 +102,7 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
 void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     if (backEnable != PrivateBackEnable) {
         PrivateBackEnable = backEnable;
-        if (BackButton) BackButton->SetEnabled(backEnable);
+        BackButton->SetEnabled(backEnable);
         const std::string& clip = backEnable ? backIn : backOut;
         Animation->SetSpeed(clip, AnimeCheck || PrivateHeaderVisible ? 1.0f : 100.0f);
         PlayClip(HeaderLeftButtons, clip);
@@ -110,7 +110,7 @@ void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     }
     if (menuEnable != PrivateMenuEnable) {
         PrivateMenuEnable = menuEnable;
-        if (MenuButton) MenuButton->Object()->SetActive(menuEnable);
+        MenuButton->Object()->SetActive(menuEnable);
     }
 }
 
@@ -157,27 +157,15 @@ void CommonHeaderController::UpdateFontSetting() {
     for (const auto& setter : Object()->GetAllInChildren<TextSetter>(true)) setter->Setup();
 }
 
-void CommonHeaderController::OnCreatedPrefab(std::string name, ObjectPtr instance) {
-    if (name == "BackButton")
-        BackButton = instance->Get<engine::Button>();
-    else if (name == "MenuButton")
-        MenuButton = instance->Get<engine::Button>();
-    else if (name == "BuyButton")
-        BuyButton = instance->Get<engine::Button>(), BuyButton->SetInteractable(CanBuy());
-    else
-        Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
-}
-
 void CommonHeaderController::SetOverallOperation(bool operation) {
     HeaderCanvasGroup->SetInteractable(operation);
     SideMenuCanvasGroup->SetInteractable(operation);
     for (const auto& button : {BackButton, MenuButton, BuyButton})
-        if (button) button->Get<engine::Image>()->SetTouchable(operation);
+        button->Get<engine::Image>()->SetTouchable(operation);
 }
 
 void CommonHeaderController::SetAllButtonsInteractable(bool interactable) {
-    for (const auto& button : {BackButton, MenuButton, BuyButton})
-        if (button) button->SetInteractable(interactable && (button != BuyButton || CanBuy()));
+    for (const auto& button : {BackButton, MenuButton, BuyButton}) button->SetInteractable(interactable);
 }
 
 REGISTER_COMPONENT(CommonHeaderController)

@@ -54,9 +54,10 @@ public:
     };
 
     // The look of a screen.
-    void SetupHeaderVisibleAndBackground(bool backgroundVisible, const engine::SpriteRef& backgroundImage,
-                                         bool footerVisible, bool backEnable, bool menuEnable,
-                                         bool isShowParameter);
+    void SetupHeaderVisibleAndBackground(bool backgroundVisible = true,
+                                         const engine::SpriteRef& backgroundImage = nullptr,
+                                         bool footerVisible = false, bool backEnable = true,
+                                         bool menuEnable = true, bool isShowParameter = true);
     void SetupHeaderInvisibleAndBackground(bool backgroundVisible, const engine::SpriteRef& backgroundImage,
                                            bool footerVisible);
     void SetupHeaderVisible(bool backEnable, bool menuEnable);
@@ -120,14 +121,12 @@ public:
     void OnSideMenuInformationButton();
     void ChangeSceneToTraining(GameSceneName sceneName);
     void OnBuyButton();
-    static bool CanBuy();  // the shop is part of the game already
-    void InputControl();   // the back key
+    void InputControl();  // the back key
     void ShowExitDialog();
 
     void CreateSideMenuButtons();  // once, by the title
     IconImage GetSideMenuIcons(GameSceneName sceneName) const;
     void UpdateSideMenuTexts();
-    void OnCreatedPrefab(std::string name, ObjectPtr instance);
     void SetOverallOperation(bool operation);
     void SetAllButtonsInteractable(bool interactable);
 
@@ -171,7 +170,7 @@ private:
 
     void PlayClip(Layer layer, const std::string& clip);
     void CheckAnime();
-    engine::Routine AskScreen(TransitionReason reason, std::shared_ptr<bool> isAllowed);
+    engine::Answer<bool> AskScreen(TransitionReason reason);  // whether the player may leave it
     engine::Routine CloseWhenOpen();
     void AddSideMenuButton(int index);
     void ShowCurrentRow();
@@ -192,8 +191,8 @@ private:
     engine::Ptr<engine::Text> VitalityValue, VitalityRemain, CacheValue, CoinValue, TimeValue;
     engine::Ptr<engine::Image> VitalityGage, BatteryGage;
     ObjectPtr VitalityRemainArea, FooterMessageArea, FooterMessageTextTemplate, FooterMessageSpaceTemplate;
-
     engine::Ptr<engine::Button> BackButton, MenuButton, BuyButton;
+
     bool PrivateHeaderVisible = false, PrivateBackEnable = true, PrivateMenuEnable = true,
          PrivateFooterVisible = false;
     bool AnimeCheck = false;  // a clip was started and not yet seen ended
@@ -210,7 +209,7 @@ private:
     bool FooterMessageAnime = false;
 
     BOOST_DESCRIBE_CLASS(CommonHeaderController, (Singleton<CommonHeaderController>),
-                         (OnBackButton, OnMenuButton, OnBuyButton, OnCreatedPrefab), (),
+                         (OnBackButton, OnMenuButton, OnBuyButton), (),
                          (Animation, HeaderCanvasGroup, SideMenuCanvasGroup, SceneName, SceneNameOld,
                           SideMenuMask, SideMenuButtonTemplate, ParameterBlock, SideMenuScrollRect, HomeIcon,
                           ChampionshipIcon, ChallengeIcon, SquadIcon, RosterIcon, TrainingIcon, MuseumIcon,
@@ -218,7 +217,7 @@ private:
                           ProfileIcon, OptionIcon, HelpIcon, PresentList, Information, VitalityValue,
                           VitalityRemain, CacheValue, CoinValue, TimeValue, VitalityGage, BatteryGage,
                           VitalityRemainArea, FooterMessageArea, FooterMessageTextTemplate,
-                          FooterMessageSpaceTemplate))
+                          FooterMessageSpaceTemplate, BackButton, MenuButton, BuyButton))
 };
 
 }  // namespace game

@@ -44,13 +44,6 @@ std::string TitleOf(GameSceneName scene) {
     return TextManager::Instance().GetString(CommonHeaderController::TextKey("SIDEMENU_TITLE_{0}", scene));
 }
 
-// A row whose screen isn't part of the game yet takes no taps.
-bool LeadsSomewhere(GameSceneName scene) {
-    if (scene == Scene::Help) return engine::Prefab::Exists(Dialog::PathOf<HelpDialog>());
-    if (scene == Scene::Information) return engine::Prefab::Exists(Dialog::PathOf<NewsDialog>());
-    return GameSceneManager::IsThere(scene);
-}
-
 GameSceneName UpperOrHome() {
     GameSceneName upper = GameSceneManager::Instance()->UpperSceneName();
     return upper == Scene::Non ? Scene::Home : upper;
@@ -134,9 +127,7 @@ void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliver
 }
 
 engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data) {
-    auto isAllowed = std::make_shared<bool>(true);
-    co_await AskScreen(TransitionReason::Back, isAllowed);
-    if (!*isAllowed) co_return;
+    if (!co_await AskScreen(TransitionReason::Back)) co_return;
     auto scenes = GameSceneManager::Instance();
     GameSceneName upper = scenes->UpperSceneName();
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
@@ -144,16 +135,17 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
 
 // The answer may come, or come again, after the question has ended. The back key isn't locked meanwhile: it
 // doesn't ask twice.
-engine::Routine CommonHeaderController::AskScreen(TransitionReason reason, std::shared_ptr<bool> isAllowed) {
-    if (!OnCheckTransition) co_return;
-    *isAllowed = false;
-    if (question.IsRunning()) co_return;
+engine::Answer<bool> CommonHeaderController::AskScreen(TransitionReason reason) {
+    if (!OnCheckTransition) co_return true;
+    if (question.IsRunning()) co_return false;
     SetOverallOperation(false);
+    auto isAllowed = std::make_shared<bool>(false);
     SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
     question = OnCheckTransition.Start(reason, setResult);
     co_await engine::Settled(question);
     SetOverallOperation(true);
     if (*isAllowed) OnCheckTransition = nullptr;
+    co_return *isAllowed;
 }
 
 // The side menu.
@@ -241,7 +233,7 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
     SetOverallOperation(true);
     SetAllButtonsInteractable(false);
-    if (MenuButton) MenuButton->SetInteractable(true);
+    MenuButton->SetInteractable(true);
 }
 
 // Marks the row from which the present screen was reached, and scrolls to it.
@@ -254,7 +246,6 @@ void CommonHeaderController::ShowCurrentRow() {
         const auto& row = SideMenuButtonControllerList[i];
         bool isCurrent = SideMenuItems[i] == current;
         row->SetButtonActive(!isCurrent);
-        if (!isCurrent && !LeadsSomewhere(SideMenuItems[i])) row->SetUnavailable();
         if (isCurrent)
             position = 1 - static_cast<float>(i) * (1.0f / static_cast<float>(SideMenuItems.size()));
     }
@@ -267,11 +258,7 @@ void CommonHeaderController::OnSideMenuItemButton(int index) {
 
 engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     if (!SideMenuCanvasGroup->GetInteractable()) co_return;
-    if (value >= 0) {
-        auto isAllowed = std::make_shared<bool>(true);
-        co_await AskScreen(TransitionReason::Menu, isAllowed);
-        if (!*isAllowed) co_return;
-    }
+    if (value >= 0 && !co_await AskScreen(TransitionReason::Menu)) co_return;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
     SetOverallOperation(false);
     Animation->PlayOn(SideMenu, sideMenuOut);
@@ -311,17 +298,10 @@ engine::Routine CommonHeaderController::CloseWhenOpen() {
     if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);
 }
 
-void CommonHeaderController::OnSideMenuHelpButton() {
-    if (auto dialog = HelpDialog::Generate()) dialog->RequestBegin();
-}
-void CommonHeaderController::OnSideMenuInformationButton() {
-    if (auto dialog = NewsDialog::Generate()) dialog->RequestBegin();
-}
-bool CommonHeaderController::CanBuy() {
-    return engine::Prefab::Exists(Dialog::PathOf<UseOrPurchaseUserItemDialog>());
-}
+void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }
+void CommonHeaderController::OnSideMenuInformationButton() { NewsDialog::Generate()->RequestBegin(); }
 void CommonHeaderController::OnBuyButton() {
-    if (auto dialog = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) dialog->RequestBegin();
+    UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
 }
 
 }  // namespace game

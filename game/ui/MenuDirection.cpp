@@ -20,9 +20,8 @@ using ScrollPtr = MenuDirection::ScrollPtr;
 using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
 
 // Once a frame from this one on, with the share of the time that has passed. It ends in the frame after the
-// last step. (Name the step before the co_await: the compiler destroys what a lambda there holds twice.)
-using Step = std::function<void(float)>;
-Routine Steps(float seconds, Step step) {
+// last step.
+Routine Steps(float seconds, std::function<void(float)> step) {
     for (float time = 0; time < seconds;) {
         time = std::min(time + engine::Time::Delta(), seconds);
         step(time / seconds);
@@ -74,19 +73,18 @@ void AddGroup(Groups& groups, const engine::Ptr<engine::CanvasGroup>& group) {
 
 }  // namespace
 
-Routine MenuDirection::EnterScreenByFade(Check checkStart, engine::Action<> finished,
-                                         engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter) {
+Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
+                                         engine::Action<> finished) {
     canvasGroup->SetAlpha(enter ? 0 : 1);
     co_await engine::Frames(StableFrame);
-    co_await Started(std::move(checkStart));
-    Step fade = [canvasGroup, enter](float share) { canvasGroup->SetAlpha(enter ? share : 1 - share); };
-    co_await Steps(ScreenEnterFadeTime, fade);
+    co_await Steps(ScreenEnterFadeTime,
+                   [=](float share) { canvasGroup->SetAlpha(enter ? share : 1 - share); });
     finished();
 }
 
 // Back in its place at the end, also after an exit: it is transparent then.
-Routine MenuDirection::EnterBlockByMoving(Check checkStart, engine::Action<> finished, ObjectPtr block,
-                                          glm::vec2 direction, bool isEnter) {
+Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
+                                          Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
     const glm::vec2 place = block->transform.AnchoredPosition();
     const glm::vec2 away = place + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
@@ -96,8 +94,7 @@ Routine MenuDirection::EnterBlockByMoving(Check checkStart, engine::Action<> fin
     };
     show(isEnter ? 0 : 1);
     co_await Started(std::move(checkStart));
-    Step move = [show, isEnter](float share) { show(isEnter ? share : 1 - share); };
-    co_await Steps(BlockEnterTime, move);
+    co_await Steps(BlockEnterTime, [=](float share) { show(isEnter ? share : 1 - share); });
     finished();
     block->transform.SetAnchoredPosition(place);
 }
@@ -113,8 +110,8 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
         Stages{false, uppers.size(), lefts.size() + rights.size(), centers.size(), list ? 1u : 0u});
     auto move = [&](const Blocks& blocks, glm::vec2 from, Check mayStart, std::size_t Stages::*stage) {
         for (const auto& block : blocks)
-            host->StartRoutine(EnterBlockByMoving(
-                mayStart, [left, stage] { --(*left.*stage); }, block, from, isEnter));
+            host->StartRoutine(
+                EnterBlockByMoving(block, from, isEnter, mayStart, [left, stage] { --(*left.*stage); }));
     };
     Check uppersDone = [left] { return left->isStarted && left->uppers == 0; };
     Check sidesDone = [left, uppersDone] { return uppersDone() && left->sides == 0; };
@@ -124,9 +121,7 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
     move(lefts, {-1, 0}, uppersDone, &Stages::sides);
     move(rights, {1, 0}, uppersDone, &Stages::sides);
     move(centers, {0, 0}, sidesDone, &Stages::centers);
-    if (list)
-        host->StartRoutine(EnterRowList(
-            centersDone, [left] { --left->lists; }, list, isEnter));
+    if (list) host->StartRoutine(EnterRowList(list, isEnter, centersDone, [left] { --left->lists; }));
 
     co_await engine::Frames(StableFrame);
     left->isStarted = true;
@@ -134,8 +129,8 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
 }
 
 // The area itself comes first and goes last.
-Routine MenuDirection::EnterRowList(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                    bool enter) {
+Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart,
+                                    engine::Action<> finished) {
     Groups groups;
     auto area = scrollRect->Get<engine::CanvasGroup>();
     if (enter) AddGroup(groups, area);
@@ -155,8 +150,7 @@ Routine MenuDirection::EnterRowList(Check checkStart, engine::Action<> finished,
     finished();
 }
 
-Routine MenuDirection::ExitRowListItem(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                       std::vector<int> oldIDs, std::vector<int> newIDs,
+Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
     const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> moved;
@@ -184,19 +178,16 @@ Routine MenuDirection::ExitRowListItem(Check checkStart, engine::Action<> finish
     };
     shrink(1);
     co_await engine::Frames(StableFrame);
-    co_await Started(std::move(checkStart));
-    Step vanish = [shrink](float share) { shrink(1 - share); };
-    if (!deleted.empty()) co_await Steps(ListItemExitItemDeleteTime, vanish);
+    if (!deleted.empty()) co_await Steps(ListItemExitItemDeleteTime, [=](float share) { shrink(1 - share); });
     co_await engine::Seconds(ListItemExitItemWaitTime);
     co_await MoveRowListItem(scrollRect, oldIDs, moved, starts, ends, ListItemExitItemMoveTime,
                              ListItemExitItemMoveMax);
     shrink(1);
     SetListItemPosition(scrollRect, oldIDs, moved, starts);
-    finished();
 }
 
-Routine MenuDirection::EnterRowListItem(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                        std::vector<int> oldIDs, std::vector<int> newIDs, int addFront) {
+Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
+                                        std::vector<int> newIDs, int addFront) {
     const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> moved;
     Positions starts, ends;
@@ -212,11 +203,9 @@ Routine MenuDirection::EnterRowListItem(Check checkStart, engine::Action<> finis
         visual->transform.SetAnchoredPosition(starts[id]);
     }
     co_await engine::Frames(StableFrame);
-    co_await Started(std::move(checkStart));
     co_await MoveRowListItem(scrollRect, newIDs, moved, starts, ends, ListItemEnterItemMoveTime,
                              ListItemEnterItemMoveMax);
     SetListItemPosition(scrollRect, newIDs, moved, ends);
-    finished();
 }
 
 namespace {
@@ -289,29 +278,15 @@ void MenuDirection::SetListItemPosition(const ScrollPtr& scrollRect, const std::
             visual->transform.SetAnchoredPosition(poss.at(id));
 }
 
-Routine MenuDirection::GridEnterByFade(ObjectPtr gridObject, ScrollPtr scrollRect, bool enter,
-                                       engine::Ptr<engine::CanvasGroup> Scrollbar, bool isUseScrollRect,
-                                       engine::Ptr<engine::Component> host, SoundResourceID soundID) {
+Routine MenuDirection::GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID) {
     if (soundID != SoundResourceID::None) SoundManager::Instance()->PlaySound(soundID);
-    if (isUseScrollRect) {
-        host->StartRoutine(enter ? EnterRowList(nullptr, nullptr, scrollRect, true)
-                                 : ExitGridListItem(scrollRect));
-        co_return;
-    }
-    Groups groups;
-    if (enter)
-        groups = gridObject->GetAllInChildren<engine::CanvasGroup>();
-    else
-        AddGroup(groups, scrollRect->Get<engine::CanvasGroup>());
-    AddGroup(groups, Scrollbar);
     LoadingHold locked(LoadingHold::Kind::Lock);
-    co_await FadeInTurn(groups, enter ? 0 : 1, enter ? 1 : 0);
+    co_await FadeInTurn(gridObject->GetAllInChildren<engine::CanvasGroup>(), 0, 1);
 }
 
-Routine MenuDirection::ExitGridListItem(ScrollPtr scrollRect) {
-    auto group = scrollRect->Get<engine::CanvasGroup>();
-    Step fade = [group](float share) { group->SetAlpha(1 - share); };
-    co_await Steps(0.5f, fade);
+Routine MenuDirection::GridExitByFade(ScrollPtr scrollRect) {
+    LoadingHold locked(LoadingHold::Kind::Lock);
+    co_await FadeInTurn({scrollRect->Get<engine::CanvasGroup>()}, 1, 0);
 }
 
 }  // namespace game

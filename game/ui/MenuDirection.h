@@ -14,8 +14,8 @@ namespace game {
 
 // How screens bring their parts in and out: the whole fades, blocks slide in from above and from the sides,
 // rows appear one after the other, rows that leave make room for the others. All are routines for the screen
-// to start. They move evenly, begin once checkStart lets them, and call finished at their end. What fades has
-// a CanvasGroup of its own.
+// to start. They move evenly; those that take checkStart begin once it lets them, and call finished at their
+// end. What fades has a CanvasGroup of its own.
 //
 // A row list is a scroll view whose content has one slot a row, from top to bottom; what is seen of the row
 // is the slot's first child. Rows are told apart by ids, given in the order of the slots.
@@ -39,37 +39,34 @@ struct MenuDirection {
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
     static constexpr int PageCapacity = 25;  // rows that come or go below stand from this slot on
 
-    static engine::Routine EnterScreenByFade(Check checkStart, engine::Action<> finished,
-                                             engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter);
+    static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
+                                             engine::Action<> finished = nullptr);
 
     // First the uppers come down, then both sides slide in, then the centers appear, then the list.
     static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers,
                                                Blocks lefts, Blocks rights, Blocks centers, ScrollPtr list,
                                                bool isEnter);
-    static engine::Routine EnterBlockByMoving(Check checkStart, engine::Action<> finished, ObjectPtr block,
-                                              glm::vec2 direction, bool isEnter);
+    static engine::Routine EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
+                                              Check checkStart, engine::Action<> finished);
 
-    static engine::Routine EnterRowList(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                        bool enter);
+    static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
+                                        engine::Action<> finished = nullptr);
     // The deleted rows shrink away and the others take their new places. The list then looks as before: fill
     // it anew.
-    static engine::Routine ExitRowListItem(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                           std::vector<int> oldIDs, std::vector<int> newIDs,
-                                           std::vector<int> deleteIDs);
+    static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
+                                           std::vector<int> newIDs, std::vector<int> deleteIDs);
     // Once it is filled: new rows move in, the first addFront ones from above, the others from below.
-    static engine::Routine EnterRowListItem(Check checkStart, engine::Action<> finished, ScrollPtr scrollRect,
-                                            std::vector<int> oldIDs, std::vector<int> newIDs, int addFront);
+    static engine::Routine EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
+                                            std::vector<int> newIDs, int addFront);
     static engine::Routine MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                            std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
                                            float moveTime, float maxTimes);
     static void SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
                                     const std::vector<int>& setIDs, const Positions& poss);
 
-    // Cells appear one after the other while touches are locked; or the list does as a row list.
-    static engine::Routine GridEnterByFade(ObjectPtr gridObject, ScrollPtr scrollRect, bool enter,
-                                           engine::Ptr<engine::CanvasGroup> Scrollbar, bool isUseScrollRect,
-                                           engine::Ptr<engine::Component> host, SoundResourceID soundID);
-    static engine::Routine ExitGridListItem(ScrollPtr scrollRect);
+    // While touches are locked: cells appear one after the other, a grid goes as a whole.
+    static engine::Routine GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID);
+    static engine::Routine GridExitByFade(ScrollPtr scrollRect);
 };
 
 }  // namespace game

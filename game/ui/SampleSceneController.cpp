@@ -6,8 +6,7 @@
 namespace game {
 
 engine::Routine SampleSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background);
     co_await SceneBase::OnStart();
 }
 

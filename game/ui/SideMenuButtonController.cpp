@@ -19,15 +19,9 @@ void SideMenuButtonController::SetButtonActive(bool enable) {
     Icon->SetSprite(IconImage.GetSprite(enable));
     Icon->SetColor(ColorTypeExtensions::GetColor(color));
     Button->SetInteractable(enable);
-    Get<engine::CanvasGroup>()->SetAlpha(1);
     BaseImage->SetSprite(enable ? DefaultBaseSprite : SelectedBaseSprite);
     TextSetter->SetFontColor(color);
     TextSetter->Setup();
-}
-
-void SideMenuButtonController::SetUnavailable() {
-    Button->SetInteractable(false);
-    Get<engine::CanvasGroup>()->SetAlpha(0.5f);
 }
 
 REGISTER_COMPONENT(SideMenuButtonController)

@@ -2,7 +2,6 @@
 #include <string>
 
 #include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/ui/CommonHeaderController.h"
@@ -16,7 +15,6 @@ public:
     void Setup(const std::string& text, CommonHeaderController::IconImage iconImage, engine::Action<> action);
     void SetText(const std::string& text);
     void SetButtonActive(bool enable);
-    void SetUnavailable();  // it leads nowhere yet
 
 private:
     engine::Ptr<engine::Text> Text;

@@ -8,13 +8,13 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
 #include "game/net/JsonUtility.h"
-#include "game/team/FootballerGridPositionType.h"
 
 namespace sample {
 

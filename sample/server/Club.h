@@ -3,13 +3,13 @@
 #include <span>
 #include <string_view>
 
+#include "game/masterdata/competition/TeamType.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/GachaMessages.h"
 #include "game/net/PlayerRecords.h"
 #include "game/net/UserFootballer.h"
 #include "game/net/UserTeam.h"
 #include "game/team/MatchTeam.h"
-#include "game/team/TeamType.h"
 #include "sample/server/Campaign.h"
 
 namespace sample {

@@ -29,8 +29,7 @@ void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
 engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     LoadingHold hold;
-    engine::Until loaded([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    co_await loaded;
+    co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite,
                              engine::WithoutTags(clubs.HomeName), clubs.AwayName, clubs.HomeOVR,
                              clubs.AwayOVR);

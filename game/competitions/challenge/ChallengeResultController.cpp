@@ -56,8 +56,7 @@ engine::Routine ChallengeResultController::OnStart() {
     match = ChallengeMatchDatabase::Get(DeliverydData->MatchId);
     HomeEmblemView->SetUp(DeliverydData->HomeEmblemId, CameraSetter::DepthType::Non);
     AwayEmblemView->SetUp(DeliverydData->AwayEmblemId, CameraSetter::DepthType::Non);
-    engine::Until loaded([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    co_await loaded;
+    co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     ShowMatch();
     ShowMissions(mode);
     rewardCells = Rewards->Show(RewardsToShow(mode));
@@ -142,8 +141,7 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
 // Each step begins when the one before has ended or taken too long. OK waits for all but the footballers.
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
-    engine::Until isTold([this] { return MatchResultIconTween->IsEndAnim(); });
-    co_await isTold;
+    co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
     auto club = StartRoutine(
         ClubExpView->StartAddExp(CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result),
                                  ClubExpView->Growth().LevelUpCount(match.UserExp)));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
@@ -54,14 +53,12 @@ List<UserFootballer> ChallengeResultListController::Played(const List<UserFootba
 void ChallengeResultListController::SetUp(const List<UserFootballer>& before, const Players& players,
                                           int addExp) {
     AddExp = addExp;
-    bool isOdd = false;
-    for (const auto& footballer : Played(before, players)) {
-        auto row =
-            engine::Instantiate<ChallengeResultListItem>("UI/Challenge/Prefabs/ExpRow", Rows->GetContainer());
-        row->Initialize(*footballer, std::exchange(isOdd, !isOdd));
-        views.push_back(row->Exp());
-    }
-    Rows->GetScrollRect()->SetVerticalPosition(1);
+    const auto played = Played(before, players);
+    Rows->Show("UI/Challenge/Prefabs/ExpRow", played.size(), [&](int index, RowListSet::ObjectPtr row) {
+        auto item = row->Get<ChallengeResultListItem>();
+        item->Initialize(*played[static_cast<std::size_t>(index)], index % 2 != 0);
+        views.push_back(item->Exp());
+    });
 }
 
 engine::Routine ChallengeResultListController::StartLevelUpAnimation() {

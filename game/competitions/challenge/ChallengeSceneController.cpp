@@ -18,8 +18,7 @@ namespace game {
 engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
@@ -74,7 +73,6 @@ void ChallengeSceneController::SetUp() {
     TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = isMatches;
     for (const auto& object : MatchSelectActiveList) object->SetActive(isMatches);
     SpStageBannerBlock->SetActive(!isMatches && !StageDataList(Difficulty::Sp).empty());
-    for (const auto& row : List->GetContainer()->Children()) engine::Destroy(row);
     if (isMatches)
         SetUpMatchSelect();
     else
@@ -83,22 +81,27 @@ void ChallengeSceneController::SetUp() {
     entrance = StartRoutine(EnterList());
 }
 
+template <class Entry, class Choose>
+void ChallengeSceneController::ShowRows(const std::vector<Entry>& entries, Choose choose) {
+    List->Show("UI/Challenge/Prefabs/ChallengeRow", entries.size(),
+               [&](int index, RowListSet::ObjectPtr row) {
+                   const Entry& entry = entries[static_cast<std::size_t>(index)];
+                   row->Get<ChallengeListItem>()->Initialize(entry);
+                   row->Get<ChallengeListItem>()->SetClick({this, [choose, entry] { choose(entry); }});
+               });
+}
+
 void ChallengeSceneController::SetUpStageSelect() {
     TabSwitch->GetToggle(static_cast<int>(Difficulty::Normal))->SetInteractable(true);
     TabSwitch->GetToggle(static_cast<int>(Difficulty::Hard))
         ->SetInteractable(!StageDataList(Difficulty::Hard).empty());
     InfoHeaderText->SetText(TextOf("CHALLENGE_STAGE_SELECT"));
     InfoText->SetText(TextOf("CHALLENGE_STAGE_TEXT"));
-    for (const StageData& stage : StageDataList(SelectedDifficulty)) {
-        auto row =
-            engine::Instantiate<ChallengeListItem>("UI/Challenge/Prefabs/ChallengeRow", List->GetContainer());
-        row->Initialize(stage);
-        row->SetClick({this, [this, stage] {
-                           CurrentStageData = stage;
-                           SelectSequence = Sequence::MatchSelect;
-                           SetUp();
-                       }});
-    }
+    ShowRows(StageDataList(SelectedDifficulty), [this](const StageData& stage) {
+        CurrentStageData = stage;
+        SelectSequence = Sequence::MatchSelect;
+        SetUp();
+    });
 }
 
 void ChallengeSceneController::SetUpMatchSelect() {
@@ -113,37 +116,29 @@ void ChallengeSceneController::SetUpMatchSelect() {
         if (SelectedDifficulty == tab)
             TabSwitch->GetToggle(static_cast<int>(other))
                 ->SetInteractable(!lists.CreateMatchDataList(CurrentStageData.Id, ToServer(other)).empty());
-    for (const auto& match : lists.CreateMatchDataList(CurrentStageData.Id, ToServer(SelectedDifficulty))) {
-        auto row =
-            engine::Instantiate<ChallengeListItem>("UI/Challenge/Prefabs/ChallengeRow", List->GetContainer());
-        row->Initialize(match);
-        row->SetClick({this, [this, match] {
-                           GameManager::Instance()->mySelectedStageID = match.StageId;
-                           ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
-                                                                 CurrentStageData.ClearState);
-                       }});
-    }
+    ShowRows(lists.CreateMatchDataList(CurrentStageData.Id, ToServer(SelectedDifficulty)),
+             [this](const ChallengeLists::MatchData& match) {
+                 GameManager::Instance()->mySelectedStageID = match.StageId;
+                 ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,
+                                                       CurrentStageData.ClearState);
+             });
 }
 
 // The first rows wait until the screen is seen.
 engine::Routine ChallengeSceneController::EnterList() {
     LoadingHold locked(LoadingHold::Kind::Lock);
-    List->GetScrollRect()->SetVerticalPosition(1);
-    MenuDirection::Check seen = [this] { return isSeen; };
-    co_await MenuDirection::EnterRowList(seen, nullptr, List->GetScrollRect(), true);
+    co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isSeen; });
 }
 
 // Of the first special stage; without a picture its place goes on loading.
 engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
     if (StageDataList(Difficulty::Sp).empty()) co_return;
     const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);
-    engine::Action<engine::TextureRef> finished(this, [this](engine::TextureRef picture) {
-        if (!picture) return;
-        SpStageBannerImgObj->SetTexture(picture);
-        SpStageBannerImgObj->SetEnabled(true);
-        SpStageBannerLoading->SetActive(false);
-    });
-    co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl, finished, true);
+    const auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl);
+    if (!picture) co_return;
+    SpStageBannerImgObj->SetTexture(picture);
+    SpStageBannerImgObj->SetEnabled(true);
+    SpStageBannerLoading->SetActive(false);
 }
 
 REGISTER_COMPONENT(ChallengeSceneController)

@@ -29,6 +29,8 @@ private:
     void SetUp();
     void SetUpStageSelect();
     void SetUpMatchSelect();
+    template <class Entry, class Choose>
+    void ShowRows(const std::vector<Entry>& entries, Choose choose);
     engine::Routine EnterList();
     engine::Routine SetUpSpecialStageBanner();
     std::vector<StageData>& StageDataList(Difficulty tab) { return stages[static_cast<std::size_t>(tab)]; }

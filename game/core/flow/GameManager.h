@@ -41,8 +41,8 @@ public:
 
     // Looks whether the game server has newer master tables, and fetches them. At the title, unless the
     // player came back to it, the tables are also read from the device.
-    engine::Routine StartGetMasterData(engine::Action<> failedCallback, bool isTitleScene);
-    engine::Routine DownloadAllMasterData(engine::Action<> failedCallback, bool isTitleScene);
+    engine::Answer<bool> StartGetMasterData(bool isTitleScene);  // whether they are up to date
+    engine::Answer<bool> DownloadAllMasterData(bool isTitleScene);
 
     // What follows a tap on the title: the choice of a login (unless IsLoginRequest is false), the login,
     // then the player's items and points.

@@ -16,27 +16,24 @@ std::vector<MasterDataCheck::Version> VersionsOf(const MessageGetMasterVersion::
 
 }  // namespace
 
-engine::Routine GameManager::StartGetMasterData(engine::Action<> failedCallback, bool isTitleScene) {
+engine::Answer<bool> GameManager::StartGetMasterData(bool isTitleScene) {
     IsGetMasterDataEnd = false;
-    co_await DownloadAllMasterData(failedCallback, isTitleScene);
+    const bool isUpToDate = co_await DownloadAllMasterData(isTitleScene);
     co_await engine::Until([] {
         return AssetBundleManager::Instance()->ProcessState == AssetBundleManager::ProcessStateType::None;
     });
     IsGetMasterDataEnd = true;
+    co_return isUpToDate;
 }
 
-engine::Routine GameManager::DownloadAllMasterData(engine::Action<> failedCallback, bool isTitleScene) {
-    if (IsBusyGetMasterDataAPI) co_return;
+engine::Answer<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
+    if (IsBusyGetMasterDataAPI) co_return false;
     FlagHold busy(Instance(), &GameManager::IsBusyGetMasterDataAPI);
     if (isTitleScene) DatabaseManager::Instance()->LoadClientMasterData();
 
     auto versions = MessageGetMasterVersion::New({.detail_flag = 1});
     co_await versions->Send();
-    if (!versions->IsSuccess) {
-        busy.Release();
-        failedCallback();
-        co_return;
-    }
+    if (!versions->IsSuccess) co_return false;
     auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versions->ReceiveData()), MasterVersion,
                                                    IsDifferenceMasterHash, isTitleScene);
     if (auto table = check->Wanted()) {
@@ -44,14 +41,11 @@ engine::Routine GameManager::DownloadAllMasterData(engine::Action<> failedCallba
             table->empty() ? MessageGetMasterData::New() : MessageGetMasterData::New({.name = *table});
         data->TakeTables = [check](const auto& bytes) { return check->Take(bytes); };
         co_await data->Send();
-        if (!data->IsSuccess) {
-            busy.Release();
-            failedCallback();
-            co_return;
-        }
+        if (!data->IsSuccess) co_return false;
         IsDifferenceMasterHash = false;
     }
     check->KeepVersions();
+    co_return true;
 }
 
 }  // namespace game

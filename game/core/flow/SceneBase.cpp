@@ -61,12 +61,11 @@ void SceneBase::SetVisible(bool visible) {
 }
 
 engine::Routine SceneBase::OnEntranceDirection() {
-    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, true);
+    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(WholeCanvasGroup, true);
 }
 
 engine::Routine SceneBase::OnExitDirection() {
-    if (WholeCanvasGroup)
-        co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, WholeCanvasGroup, false);
+    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(WholeCanvasGroup, false);
 }
 
 }  // namespace game

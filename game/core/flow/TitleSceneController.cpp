@@ -60,7 +60,7 @@ engine::Routine TitleSceneController::OnStart() {
     }
     auto previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
-    co_await game->StartGetMasterData([] { Debug::Log("isFiled"); }, IsTitleStart);
+    if (!co_await game->StartGetMasterData(IsTitleStart)) Debug::Log("isFiled");
     LoadTexts();
     co_await LoadSounds();
     CommonHeaderController::Instance()->CreateSideMenuButtons();
@@ -202,9 +202,7 @@ void TitleSceneController::GoOn() {
 
 // The buttons.
 
-void TitleSceneController::OnNewsButton() {
-    if (auto dialog = NewsDialog::Generate()) dialog->RequestBegin();
-}
+void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin(); }
 
 void TitleSceneController::OnContactButton() { OpenContactRequest(); }
 

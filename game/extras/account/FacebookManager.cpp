@@ -5,7 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/extras/account/FBData.h"
+#include "game/net/FBData.h"
 #include "game/ui/dialog/CommonDialog.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "game/extras/account/HowToLoginDialog.h"
 
 #include "engine/core/Register.h"
-#include "engine/ui/Text.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/extras/account/FacebookManager.h"
@@ -11,13 +10,12 @@
 
 namespace game {
 
-engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() { return Make<HowToLoginDialog>(Buttons::None); }
-
-void HowToLoginDialog::OnCreatedPrefab(std::string name, ObjectPtr instance) {
-    if (name != "GuestButton") return;
-    bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
-    instance->GetInChildren<engine::Text>()->SetText(TextManager::Instance().GetString(
-        isNew ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
+engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
+    auto dialog = Make<HowToLoginDialog>(Buttons::None);
+    const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    dialog->GuestText->SetText(
+        TextOf(isNew ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
+    return dialog;
 }
 
 void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {

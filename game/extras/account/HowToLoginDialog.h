@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Text.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
@@ -18,7 +19,6 @@ public:
     void SetCancelCallback(engine::Action<> action) { CancelCallbackAction = std::move(action); }
 
     void OnClickLoginButton(int loginTypeID);
-    void OnCreatedPrefab(std::string name, ObjectPtr instance);
     void CloseTheDialog() override;  // not while the server changes the account: it would be changed anyhow
 
 private:
@@ -26,11 +26,12 @@ private:
     engine::Routine TakeAccountOver();
     void Answer(bool isDone);
 
+    engine::Ptr<engine::Text> GuestText;
     engine::Action<> CloseCallbackAction, CancelCallbackAction;
     bool IsLoginProcess = false;
     bool isAnswered = false;
 
-    BOOST_DESCRIBE_CLASS(HowToLoginDialog, (ButtonDialog), (OnClickLoginButton, OnCreatedPrefab), (), ())
+    BOOST_DESCRIBE_CLASS(HowToLoginDialog, (ButtonDialog), (OnClickLoginButton), (), (GuestText))
 };
 
 }  // namespace game

@@ -7,7 +7,6 @@ namespace game {
 
 engine::Ptr<LoginBonusDialog> LoginBonusDialog::Generate(const LoginBonusData& bonus) {
     auto dialog = Make<LoginBonusDialog>(Buttons::OK);
-    if (!dialog) return dialog;
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     for (std::size_t i = 0; i < dialog->Days.size(); ++i) {
         dialog->Days[i]->Object()->SetActive(i < row.days.size());

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/competitions/RewardItem.h"
 #include "game/extras/bonus/LoginBonusRow.h"
+#include "game/ui/cards/RewardItem.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {

@@ -51,7 +51,6 @@ void MissionListItem::SetupNode(const MissionItemData& mission, Listener listene
 engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
     const MissionItemData& mission) {
     auto dialog = Make<MissionDetailDialog>(Buttons::OK);
-    if (!dialog) return dialog;
     dialog->MissionName->SetText(mission.MissionName);
     dialog->ExplanatoryText->SetText(mission.MissionDescriptionText);
     dialog->Display->Show(mission);

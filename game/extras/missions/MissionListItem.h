@@ -6,7 +6,6 @@
 #include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/cards/ItemIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
-#include "game/ui/lists/RowPoolListItem.h"
 
 namespace game {
 
@@ -39,7 +38,7 @@ private:
 };
 
 // A mission in its list. One that can be received shines, one that has been fades.
-class MissionListItem : public RowPoolListItem {
+class MissionListItem : public engine::Component {
 public:
     using Listener = engine::Action<int>;
 
@@ -54,7 +53,7 @@ private:
     engine::Ptr<engine::SceneObject> ReceiveMark, ClearFrame, ClearMark;
     Listener onClick;
 
-    BOOST_DESCRIBE_CLASS(MissionListItem, (RowPoolListItem), (OnClick), (),
+    BOOST_DESCRIBE_CLASS(MissionListItem, (engine::Component), (OnClick), (),
                          (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearFrame,
                           ClearMark, onClick))
 };

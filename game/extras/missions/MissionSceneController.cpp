@@ -11,8 +11,7 @@ namespace game {
 using State = MissionItemData::MissionState;
 
 engine::Routine MissionSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -54,7 +53,7 @@ void MissionSceneController::OnClickMissionItem(int index) {
     const MissionItemData mission = DisplayDetailsItemList[static_cast<std::size_t>(index)];
     if (mission.State == State::ClearUnacquired)
         receiving = StartRoutine(ApiReceiveMissionReward({mission.MissionId}));
-    if (auto dialog = MissionDetailDialog::GenerateForMissionDetail(mission)) dialog->RequestBegin();
+    MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
 }
 
 void MissionSceneController::OnReceiveAll() {

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "engine/core/Register.h"
-#include "game/core/Format.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/growth/detail/FootballerDetailDialog.h"
@@ -17,8 +16,7 @@
 namespace game {
 
 engine::Routine MuseumSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto message = MessageGetUserFootballerHistory::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -51,9 +49,9 @@ void MuseumSceneController::OnClickReverseButton() {
 }
 
 engine::Routine MuseumSceneController::ChooseOrder() {
-    const MuseumSortType chosen = co_await SortMuseumDialog::Choose(CurrentMuseamSortType);
-    if (std::exchange(CurrentMuseamSortType, chosen) == chosen) co_return;
-    SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(chosen));
+    const auto chosen = co_await SortMuseumDialog::Choose(CurrentMuseamSortType);
+    if (!chosen || std::exchange(CurrentMuseamSortType, *chosen) == *chosen) co_return;
+    SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
     co_await UpdatePageProcess();
 }
@@ -77,22 +75,26 @@ engine::Routine MuseumSceneController::UpdatePageProcess() {
     Catalogue =
         MuseumSortExtension::GetSortedNodeList(std::move(Catalogue), CurrentMuseamSortType, IsAscending);
     constexpr auto kind = ListSetBase::ListNodeType::CollectionList;
-    const GridItemTouch::DetailAction open{
-        this, [this](int footballerID, FootballerGridPositionType) { OpenDetail(footballerID); }};
     const FootballerSortType shown = MuseumSortExtension::ShownValue(CurrentMuseamSortType);
-    co_await GridList->Show(
-        "UI/Other/Prefabs/FootballerGridItem", {kind, 6}, Catalogue.size(),
-        {this, [this, open, shown](int index, engine::Ptr<engine::SceneObject> node) {
-             const GridListNodeData& card = Catalogue[static_cast<std::size_t>(index)];
-             node->name = Format(ListNodeBase::FootballerItemTextFormat, card.FootballerMasterData.Id);
-             node->Get<GridListItem>()->SetUpForMuseumList(card, kind, shown, nullptr, open);
-         }});
+    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, Catalogue.size(),
+                            {this, [this, shown](int index, engine::Ptr<engine::SceneObject> node) {
+                                 const GridListNodeData& card = Catalogue[static_cast<std::size_t>(index)];
+                                 const int id = card.FootballerMasterData.Id;
+                                 node->name = "FootballerItem" + std::to_string(id);
+                                 auto cell = node->Get<GridListItem>();
+                                 cell->GetFootballerIcon()->SetupWithMasterData(
+                                     card.PossessionFlag ? FootballerIcon::ViewType::Museum_Released
+                                                         : FootballerIcon::ViewType::Museum_NotReleased,
+                                     id, shown);
+                                 engine::Action<> open(this, [this, id] { OpenDetail(id); });
+                                 if (!card.PossessionFlag) open = nullptr;
+                                 cell->GetGridItemTouch()->SetUp(open, open);
+                             }});
 }
 
 void MuseumSceneController::OpenDetail(int footballerID) {
     const int level = FootballerDatabaseExtension::GetLevelMax(FootballerDatabase::Get(footballerID));
-    if (auto dialog = FootballerDetailDialog::GenerateForLevelSet(footballerID, level))
-        dialog->RequestBegin();
+    FootballerDetailDialog::GenerateForLevelSet(footballerID, level)->RequestBegin();
 }
 
 REGISTER_COMPONENT(MuseumSceneController)

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/ui/Toggle.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 
@@ -58,22 +57,6 @@ MuseumSortExtension::Cards MuseumSortExtension::GetSortedNodeList(Cards cards, M
     Cards sorted;
     for (const Place& place : places) sorted.push_back(std::move(cards[place.index]));
     return sorted;
-}
-
-engine::Answer<MuseumSortType> SortMuseumDialog::Choose(MuseumSortType current) {
-    auto dialog = Make<SortMuseumDialog>(Buttons::Selection);
-    if (!dialog) co_return current;
-    const auto toggles = dialog->Toggles->GetAllInChildren<engine::Toggle>(true);
-    for (const auto& toggle : toggles)
-        if (FindEnumValue<MuseumSortType>(toggle->Object()->name) == current) toggle->SetSilently(true);
-    auto chosen = std::make_shared<MuseumSortType>(current);
-    dialog->OnSelected = [toggles, chosen](ButtonDialog&) {
-        for (const auto& toggle : toggles)
-            if (toggle && toggle->IsOn) *chosen = *FindEnumValue<MuseumSortType>(toggle->Object()->name);
-        return true;
-    };
-    const bool isSure = co_await dialog->Ask();
-    co_return isSure ? *chosen : current;
 }
 
 REGISTER_COMPONENT(SortMuseumDialog)

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/team/FootballerSortType.h"
-#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/FootballerSortType.h"
 #include "game/ui/lists/GridListNodeData.h"
+#include "game/ui/lists/SortDialog.h"
 
 namespace game {
 
@@ -18,14 +18,13 @@ struct MuseumSortExtension {
     static FootballerSortType ShownValue(MuseumSortType sortType);  // what the cards show then
 };
 
-class SortMuseumDialog : public ButtonDialog {
+class SortMuseumDialog : public SortDialog {
 public:
-    static engine::Answer<MuseumSortType> Choose(MuseumSortType current);  // the current one when cancelled
+    static engine::Answer<std::optional<MuseumSortType>> Choose(MuseumSortType current) {
+        return Make<SortMuseumDialog>(Buttons::Selection)->AskFor(current);
+    }
 
-private:
-    ObjectPtr Toggles;
-
-    BOOST_DESCRIBE_CLASS(SortMuseumDialog, (ButtonDialog), (), (), (Toggles))
+    BOOST_DESCRIBE_CLASS(SortMuseumDialog, (SortDialog), (), (), ())
 };
 
 }  // namespace game

@@ -29,8 +29,7 @@ void Keep(std::string_view setting, int value) {
 }  // namespace
 
 engine::Routine OptionSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     soundController->Initialize();
     ToggleResolution->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyResolution));
     ToggleShadow->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyShadow));
@@ -81,8 +80,8 @@ engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> pan
     LoadingHold hold(LoadingHold::Kind::Lock);
     panel->SetAlpha(0);
     panel->Object()->SetActive(true);
-    auto leaving = StartRoutine(MenuDirection::EnterScreenByFade(nullptr, nullptr, instead, false));
-    co_await MenuDirection::EnterScreenByFade(nullptr, nullptr, panel, true);
+    auto leaving = StartRoutine(MenuDirection::EnterScreenByFade(instead, false));
+    co_await MenuDirection::EnterScreenByFade(panel, true);
     co_await leaving;
     instead->Object()->SetActive(false);
 }
@@ -107,8 +106,7 @@ void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
 }
 
 engine::Routine OptionSceneController::AskForTitle() {
-    const bool isWanted = co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT"));
-    if (isWanted)
+    if (co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT")))
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
     else
         ToggleFaceBook->SetActive(LinkOff - 1);

@@ -59,36 +59,28 @@ engine::Answer<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     const int worn = footballer->GetEquipmentId();
     dialog->EquippedNodeController->Setup(worn, EquipmentOrder::RowOf(worn).Consumption == Vanish);
     dialog->ChangeNodeController->Setup(0, false);
-    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
-                                UISoundType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
+    dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    dialog->OnSelected = [dialog](ButtonDialog& pressed) {
-        if (dialog->running.IsRunning()) return false;
-        if (pressed.Result != ButtonAreaType::OK) return true;
-        dialog->running = dialog->StartRoutine(dialog->Change());
-        return false;
-    };
+    dialog->SetWorkOnOK([dialog] { return dialog->Change(); });
     const auto items = Candidates(*footballer);
-    const GridItemTouch::ItemAction choose{dialog, [dialog](int id) { dialog->Choose(id); }};
     constexpr auto kind = ListSetBase::ListNodeType::EquipmentItemList;
     dialog->StartRoutine(dialog->Grid->Show(
         "UI/Other/Prefabs/ItemGridItem", {kind, 3}, items.size(),
-        {dialog, [dialog, items, choose, worn](int index, ObjectPtr node) {
-             GridListNodeData entry;
-             entry.UserItem = items[static_cast<std::size_t>(index)];
+        {dialog, [dialog, items, worn](int index, ObjectPtr node) {
+             const auto& item = items[static_cast<std::size_t>(index)];
+             const int id = item->item_id;
              auto cell = node->Get<GridListItem>();
-             node->name = "Item" + std::to_string(entry.UserItem->item_id);
-             cell->SetUpForEquipItemList(entry, kind, choose);
-             cell->GetGridItemTouch()->SetActiveSelectFrame(entry.UserItem->item_id == dialog->SelectedItemID,
-                                                            0);
-             cell->GetGridItemTouch()->SetIconPossibleTouch(entry.UserItem->item_id != worn);
+             cell->ShowItem(*item, ItemIcon::ViewType::EquipmentChange);
+             cell->GetGridItemTouch()->SetUp({dialog, [dialog, id] { dialog->Choose(id); }});
+             cell->GetGridItemTouch()->SetActiveSelectFrame(id == dialog->SelectedItemID);
+             cell->GetGridItemTouch()->SetIconPossibleTouch(id != worn);
          }}));
     co_await dialog->Show();
     co_return dialog->isChanged;
 }
 
 void EquipmentChangeDialog::Choose(int itemID) {
-    if (running.IsRunning()) return;
+    if (IsWorking()) return;
     SelectedItemID = itemID;
     ChangeNodeController->Setup(itemID, EquipmentOrder::RowOf(itemID).Consumption == Vanish);
     SetUIButtonInteractable(ButtonAreaType::OK, true);
@@ -118,7 +110,6 @@ engine::Routine EquipmentChangeDialog::Change() {
 
 void EquipmentInfomationDialog::Open(int equipmentID) {
     auto dialog = Make<EquipmentInfomationDialog>(Buttons::Close);
-    if (!dialog) return;
     dialog->Equipment->Setup(equipmentID, EquipmentOrder::RowOf(equipmentID).Consumption == Vanish);
     dialog->RequestBegin();
 }

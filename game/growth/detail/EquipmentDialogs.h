@@ -41,7 +41,6 @@ private:
     std::shared_ptr<UserFootballer> footballer;
     int SelectedItemID = -1;
     bool isChanged = false;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(EquipmentChangeDialog, (ButtonDialog), (), (),
                          (EquippedNodeController, ChangeNodeController, Grid))

@@ -51,7 +51,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     const bool isProfile = teamType == TeamType::Profile;
     auto dialog =
         Make<FootballerDetailDialog>(isProfile ? Buttons::Close : Buttons::Selection, std::move(onEnded));
-    if (!dialog) return nullptr;
     dialog->SetSize(1280, 742);
     dialog->CurrentUserFootballer = footballer;
     dialog->GridPositionType = gridPositionType;
@@ -74,10 +73,9 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     if (dialog->isOwned && footballer->new_flag == 1)
         dialog->StartRoutine(FootballerCare::ClearNewFlag(userFootballerID));
 
-    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
-                                UISoundType::OK, "FOOTBALLER_TRANING_BUTTON");
+    dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
     dialog->OnSelected = [dialog, goOtherScene](ButtonDialog& pressed) {
-        if (dialog->running.IsRunning()) return false;
+        if (dialog->IsWorking()) return false;
         if (pressed.Result != ButtonAreaType::OK) return true;
         if (!goOtherScene) {
             dialog->GoToTraining();
@@ -92,7 +90,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(int footballerID, int level,
                                                                               EndedDelegate onEnded) {
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
-    if (!dialog) return nullptr;
     dialog->SetSize(1280, 742);
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
     dialog->SetCard(card, OwnLook(card));
@@ -108,7 +105,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     const TeamMemberFootballer& footballer, int uniformMasterID, int gridID, EndedDelegate onEnded) {
     constexpr int firstOnBench = 101;
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
-    if (!dialog) return nullptr;
     dialog->SetSize(1280, 742);
     const FootballerMaster& card = footballer.GetSetFootballerMaster();
     dialog->SetCard(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
@@ -202,7 +198,7 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
 // What the player can do here: one thing at a time.
 
 void FootballerDetailDialog::Run(engine::Routine routine) {
-    if (isOwned && !running.IsRunning()) running = StartRoutine(std::move(routine));
+    if (isOwned) Work(std::move(routine));
 }
 
 engine::Routine FootballerDetailDialog::ChangeLock() {
@@ -215,16 +211,14 @@ engine::Routine FootballerDetailDialog::ChangeLock() {
 
 engine::Routine FootballerDetailDialog::AssignPoints() {
     const int id = CurrentUserFootballer->id;
-    const bool isChanged = co_await PointAssignDialog::Open(id);
-    isChangeStatus |= isChanged;
+    isChangeStatus |= co_await PointAssignDialog::Open(id);
     CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     SetItem();
 }
 
 engine::Routine FootballerDetailDialog::ChangeEquipment() {
     const int id = CurrentUserFootballer->id;
-    const bool isChanged = co_await EquipmentChangeDialog::Open(id);
-    if (!isChanged) co_return;
+    if (!co_await EquipmentChangeDialog::Open(id)) co_return;
     isChangeStatus = true;
     CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     SetItem();

@@ -76,7 +76,6 @@ private:
     TeamType CurrentTeamType = TeamType::None;
     bool isOwned = false;
     std::vector<engine::Ptr<GridArea>> cells;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(FootballerDetailDialog, (ButtonDialog),
                          (OnClickLockButton, OnClickPointButton, OnClickEquipButton, OnClickEquipIconButton,

@@ -35,15 +35,10 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
 
 engine::Answer<bool> PointAssignDialog::Open(int userFootballerID) {
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetSize(1280, 742);
     dialog->SetItem(userFootballerID);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    dialog->OnSelected = [dialog](ButtonDialog& pressed) {
-        if (pressed.Result != ButtonAreaType::OK) return !dialog->running.IsRunning();
-        if (!dialog->running.IsRunning()) dialog->running = dialog->StartRoutine(dialog->Confirm());
-        return false;
-    };
+    dialog->SetWorkOnOK([dialog] { return dialog->Confirm(); });
     co_await dialog->Show();
     co_return dialog->isAssigned;
 }
@@ -101,7 +96,7 @@ void PointAssignDialog::ShowPoints() {
 
 // A tap that was on its way when the points ran out counts for nothing.
 void PointAssignDialog::Step(std::size_t column, int by) {
-    if (running.IsRunning()) return;
+    if (IsWorking()) return;
     const int value = AssignedParam[column] + by;
     if (value < CurrentParam[column] || (by > 0 && (BonusPoint() < by || value > PointShares::MaxParam)))
         return;
@@ -110,7 +105,7 @@ void PointAssignDialog::Step(std::size_t column, int by) {
 }
 
 void PointAssignDialog::OnClickRecommendButton() {
-    if (running.IsRunning()) return;
+    if (IsWorking()) return;
     Values given;
     for (std::size_t column = 0; column < given.size(); ++column)
         given[column] =
@@ -130,8 +125,7 @@ engine::Routine PointAssignDialog::Confirm() {
             int& value = (*values)[*AbilityColumn(ability)];
             value = Shown(ability, value);
         }
-    const bool isSure = co_await PointAssignConfirmDialog::Confirm(isKeeper, now, then);
-    if (!isSure) co_return;
+    if (!co_await PointAssignConfirmDialog::Confirm(isKeeper, now, then)) co_return;
     const int id = CurrentUserFootabller->id, before = CurrentUserFootabller->GetBonusPoint();
     Values points;
     for (std::size_t column = 0; column < points.size(); ++column)
@@ -148,7 +142,7 @@ engine::Routine PointAssignDialog::Confirm() {
 }
 
 void PointAssignDialog::OnClickLockButton() {
-    if (!running.IsRunning()) running = StartRoutine(ChangeLock());
+    Work(ChangeLock());
 }
 
 engine::Routine PointAssignDialog::ChangeLock() {
@@ -161,7 +155,6 @@ engine::Routine PointAssignDialog::ChangeLock() {
 
 engine::Answer<bool> PointAssignConfirmDialog::Confirm(bool isKeeper, Values before, Values after) {
     auto dialog = Make<PointAssignConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetSize(960, 622);
     dialog->Abilitys->SetKind(isKeeper);
     dialog->Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {

@@ -51,7 +51,6 @@ private:
     std::shared_ptr<UserFootballer> CurrentUserFootabller;
     bool isKeeper = false, isAssigned = false;
     PointShares::Values CurrentParam{}, AssignedParam{};  // as it is, and as the player wants it; bare
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(PointAssignDialog, (ButtonDialog), (OnClickRecommendButton, OnClickLockButton), (),
                          (Plate, ParameterPointText, RecommendButton, Rows))

@@ -33,14 +33,11 @@ bool RosterMemberList::IsRestricted(const UserFootballer& footballer) const {
 
 void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
-    cell.SetUpForRosterMemberList(
-        entry, ListType, CurrentSortType,
-        {this, [this](int tapped, engine::Ptr<GridItemTouch>) { OnSelectedItemAction(tapped); }},
-        {this,
-         [this](int held, FootballerGridPositionType) {
-             if (!detail.IsRunning()) detail = StartRoutine(OpenDetail(held));
-         }},
-        !IsRestricted(*entry.UserFootballer));
+    const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); }), look(this, [this, id] {
+        if (!detail.IsRunning()) detail = StartRoutine(OpenDetail(id));
+    });
+    cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? look : choose, look);
+    cell.GetGridItemTouch()->SetIconPossibleTouch(!IsRestricted(*entry.UserFootballer));
     ShowChosen(cell, id);
 }
 
@@ -54,7 +51,7 @@ void RosterMemberList::ShowChosen(GridListItem& cell, int id) const {
 void RosterMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
     if (std::erase(chosen, id) == 0) chosen.push_back(id);
-    for (const auto& cell : Grid->GridItemList) ShowChosen(*cell, cell->ID);
+    for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
     OnSelectionChanged();
 }
 

@@ -20,8 +20,7 @@ namespace game {
 using ListNodeType = ListSetBase::ListNodeType;
 
 engine::Routine RosterSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     SoundLoadHelper::OutGameSoundLoad();
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
@@ -86,8 +85,7 @@ void RosterSceneController::OnClickOKButton() {
 
 engine::Routine RosterSceneController::Sell() {
     const std::vector<int> ids = MemberList->GetSelectedUserFootabllerIDList();
-    const bool isSure = co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice());
-    if (!isSure || ids.empty()) co_return;
+    if (!co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice()) || ids.empty()) co_return;
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
     const int before = player->GetCashNum();

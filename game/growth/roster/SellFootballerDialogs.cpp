@@ -18,30 +18,21 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
 
 engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetSize(960, 622);
     std::ranges::stable_sort(
         leaving, {}, [](const auto& one) { return one->GetTotalPower(FootballerGridPositionType::None); });
     dialog->SellingPriceText->SetText(Utility::Separate(price));
-    dialog->SetButtonWithTextID(ButtonAreaType::OK, ButtonCaller::ButtonType::Label_Positive_M,
-                                UISoundType::OK, "ROSTER_TAB_SELL");
-    dialog->OnSelected = [dialog, leaving](ButtonDialog& pressed) {
-        if (dialog->running.IsRunning()) return false;
-        if (pressed.Result != ButtonAreaType::OK) return true;
-        dialog->running = dialog->StartRoutine(dialog->Check(leaving));
-        return false;
-    };
+    dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
+    dialog->SetWorkOnOK([dialog, leaving] { return dialog->Check(leaving); });
     constexpr auto kind = ListSetBase::ListNodeType::SellConfirm;
-    dialog->StartRoutine(
-        dialog->GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 5}, leaving.size(),
-                               {dialog, [leaving](int index, ObjectPtr node) {
-                                    GridListNodeData entry;
-                                    entry.UserFootballer = leaving[static_cast<std::size_t>(index)];
-                                    node->Get<GridListItem>()->SetUpForSellFootballerConfirmList(
-                                        entry, kind, FootballerSortType::Non, nullptr, nullptr);
-                                }}));
-    co_await dialog->Show();
-    co_return dialog->Result == ButtonAreaType::OK;
+    dialog->StartRoutine(dialog->GridList->Show(
+        "UI/Other/Prefabs/FootballerGridItem", {kind, 5}, leaving.size(),
+        {dialog, [leaving](int index, ObjectPtr node) {
+             node->Get<GridListItem>()->ShowFootballer(leaving[static_cast<std::size_t>(index)]->id,
+                                                       FootballerIcon::ViewType::SellConfirm,
+                                                       FootballerSortType::Non);
+         }}));
+    co_return co_await dialog->Ask();
 }
 
 engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
@@ -55,7 +46,6 @@ engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
 
 engine::Routine SellFootballerDecisionDialog::Tell(int before, int after) {
     auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
-    if (!dialog) co_return;
     dialog->NowGamePointText->SetText(Utility::Separate(before));
     dialog->ChangedGamePointText->SetText(Utility::Separate(after));
     co_await dialog->Show();

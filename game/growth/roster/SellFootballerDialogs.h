@@ -24,7 +24,6 @@ private:
 
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<engine::Text> SellingPriceText;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(SellFootballerConfirmDialog, (ButtonDialog), (), (), (GridList, SellingPriceText))
 };

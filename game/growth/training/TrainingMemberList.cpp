@@ -49,9 +49,7 @@ void TrainingMemberList::OnListChanged() {
 
 void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
-    cell.SetUpForTrainingMemberList(
-        entry, ListType, CurrentSortType,
-        {this, [this](int tapped, engine::Ptr<GridItemTouch>) { OnSelectedItemAction(tapped); }});
+    cell.GetGridItemTouch()->SetUp({this, [this, id] { OnSelectedItemAction(id); }}, [] {});
     ShowChosen(cell, id);
 }
 
@@ -59,7 +57,8 @@ void TrainingMemberList::ShowChosen(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
     const auto place = std::ranges::find(chosen, id);
     const bool isChosen = place != chosen.end();
-    cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, static_cast<int>(place - chosen.begin()) + 1);
+    const int number = IsMaterialList() ? static_cast<int>(place - chosen.begin()) + 1 : 0;
+    cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
     const bool isFull = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
     cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isFull);
 }
@@ -70,7 +69,7 @@ void TrainingMemberList::OnSelectedItemAction(int id) {
         chosen = {id};
     else if (std::erase(chosen, id) == 0 && chosen.size() < TrainingRules::MaterialListMaxCount)
         chosen.push_back(id);
-    for (const auto& cell : Grid->GridItemList) ShowChosen(*cell, cell->ID);
+    for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
     ShowChoice();
 }
 

@@ -103,8 +103,7 @@ void TrainingGauge::Clear(bool isEnhancement) {
 // Life.
 
 engine::Routine TrainingSceneController::OnStart() {
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     SoundLoadHelper::OutGameSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     SoundLoadHelper::TrainigSoundLoad();
@@ -255,16 +254,14 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
         co_await CommonDialog::Tell(TextOf(refusal));
         co_return;
     }
-    auto chosen = co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList);
-    SetMaterials(std::move(chosen));
+    SetMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
 }
 
 // Who stands in a squad can't be used up: the squads must be known.
 engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
-        const bool isKnown = co_await teams->GetAllTeamAPI();
-        if (!isKnown) co_return chosen;
+        if (!co_await teams->GetAllTeamAPI()) co_return chosen;
     }
     const Mode& mode = modes[IsEnhancement];
     auto offered =

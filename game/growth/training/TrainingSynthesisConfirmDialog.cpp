@@ -14,7 +14,6 @@ engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
                                                              TrainingRules::Footballer base,
                                                              TrainingRules::Footballers materials, int cost) {
     auto dialog = Make<TrainingSynthesisConfirmDialog>(Buttons::Selection);
-    if (!dialog) co_return false;
     dialog->SetSize(960, 622);
     dialog->TitleLabelText->SetText(
         TextManager::Instance().GetString(isEnhancement ? "TRAINING_WARNING_ENHANCE_VANISH_MATERIAL"
@@ -32,14 +31,8 @@ engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
                                 FootballerGridPositionType::None, TeamType::None);
     }
     const int personID = isEnhancement ? base->GetPersonId() : 0;
-    dialog->OnSelected = [dialog, materials, cost, personID](ButtonDialog& pressed) {
-        if (dialog->running.IsRunning()) return false;
-        if (pressed.Result != ButtonAreaType::OK) return true;
-        dialog->running = dialog->StartRoutine(dialog->Check(materials, cost, personID));
-        return false;
-    };
-    co_await dialog->Show();
-    co_return dialog->Result == ButtonAreaType::OK;
+    dialog->SetWorkOnOK([=] { return dialog->Check(materials, cost, personID); });
+    co_return co_await dialog->Ask();
 }
 
 engine::Routine TrainingSynthesisConfirmDialog::Check(TrainingRules::Footballers materials, int cost,

@@ -17,7 +17,6 @@ private:
 
     engine::Ptr<engine::Text> TitleLabelText, BeforeCash, AfterCash;
     ObjectPtr MaterialListParent;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisConfirmDialog, (ButtonDialog), (), (),
                          (TitleLabelText, BeforeCash, AfterCash, MaterialListParent))

@@ -24,7 +24,6 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
                                                                                Footballer after,
                                                                                bool isEnhancement) {
     auto dialog = ButtonDialog::Make<TrainingSynthesisResultDialog>(Buttons::OK);
-    if (!dialog) return nullptr;
     dialog->SetSize(960, 684);
     dialog->BeforeUserFootballer = before;
     dialog->AfterUserFootballer = after;
@@ -42,7 +41,6 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
 engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before, Footballer after,
                                                                int successResult) {
     auto dialog = Make(before, after, true);
-    if (!dialog) co_return;
     const auto success = static_cast<TrainingResultType>(successResult);
     dialog->ResultBanner->SetActive(success != TrainingResultType::Non);
     dialog->ResultText->SetText(success == TrainingResultType::EXCELLENT ? TextOf("TRAINING_EXCELLENT")
@@ -61,7 +59,6 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
 
 engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
     auto dialog = Make(before, after, false);
-    if (!dialog) co_return;
     const int cap = TrainingRules::LevelCap(*before);
     dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
     dialog->ResultBanner->SetActive(before->limit_break_num.value_or(0) < after->limit_break_num.value_or(0));

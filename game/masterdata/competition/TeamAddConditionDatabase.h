@@ -1,6 +1,6 @@
 #pragma once
+#include "game/masterdata/competition/TeamType.h"
 #include "game/masterdata/frame/Database.h"
-#include "game/team/TeamType.h"
 #include "generated/masterdata/TeamAddConditionMaster.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/team/FootballerGridPositionType.h"
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 
 namespace game {
 

@@ -137,7 +137,7 @@ std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::stri
 engine::Routine DatabaseManager::ReloadMasterData() {
     ClientMasterDataList.clear();
     ServerMasterDataList.clear();
-    co_await GameManager::Instance()->DownloadAllMasterData(nullptr, true);
+    co_await GameManager::Instance()->DownloadAllMasterData(true);
 }
 
 MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {

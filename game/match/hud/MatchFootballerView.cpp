@@ -24,7 +24,7 @@ void MatchFootballerView::ShowPortrait(int footballerID) {
         FootballerIcon->SetColor({1, 1, 1});
     });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, card.IconName, Object(), finished, nullptr));
+        AssetBundleLoadType::COMMON, card.IconName, Object(), finished));
 }
 
 void MatchFootballerView::SetPosition(const engine::Ptr<engine::Text>& text,

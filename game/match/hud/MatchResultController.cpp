@@ -4,11 +4,11 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/GameSceneManager.h"
+#include "game/match/ReviewText.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "game/social/FriendActions.h"
 #include "game/social/FriendConfirmDialog.h"
 #include "game/ui/MenuDirection.h"
-#include "game/ui/ReviewText.h"
 
 namespace game {
 
@@ -71,16 +71,12 @@ void MatchResultController::UpdateList() {
     entrance.Stop();
     const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
     ControlPower->SetText(TextManager::Instance().GetString("COMMON_PARCENT", side.controlPower * 100));
-    for (const auto& row : List->GetContainer()->Children()) engine::Destroy(row);
-    bool isOdd = false;
-    for (const auto& line : side.lines) {
-        auto row = engine::Instantiate<MatchResultItem>("UI/Match/Prefabs/ResultRow", List->GetContainer());
-        row->Initialize(line, std::exchange(isOdd, !isOdd));
-    }
-    List->GetScrollRect()->SetVerticalPosition(1);
+    List->Show("UI/Match/Prefabs/ResultRow", side.lines.size(), [&](int index, RowListSet::ObjectPtr row) {
+        row->Get<MatchResultItem>()->Initialize(side.lines[static_cast<std::size_t>(index)], index % 2 != 0);
+    });
     RaycastMask->SetActive(true);
     engine::Action<> finished(this, [this] { RaycastMask->SetActive(false); });
-    entrance = StartRoutine(MenuDirection::EnterRowList(nullptr, finished, List->GetScrollRect(), true));
+    entrance = StartRoutine(MenuDirection::EnterRowList(List->GetScrollRect(), true, nullptr, finished));
 }
 
 void MatchResultController::OnclickReviewButton() {

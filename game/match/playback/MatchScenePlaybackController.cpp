@@ -365,7 +365,7 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
 
 // Who comes on takes the place of who goes; keepers change in their goal.
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
-    Manager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
+    MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
     for (bool isMine : {true, false}) {
         auto in = Models({change.InFootballerId}, isMine), out = Models({change.OutFootballerId}, isMine);
         if (in.empty()) continue;

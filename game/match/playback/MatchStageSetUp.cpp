@@ -126,8 +126,7 @@ engine::Routine MatchScenePlaybackController::Initialize() {
         else
             onPitch[info.IsMyTeam].push_back(number);
     }
-    engine::Until balls([this] { return BallManager->IsBallCreate; });
-    co_await balls;
+    co_await engine::Until([this] { return BallManager->IsBallCreate; });
     MatchManager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
     areFootballersReady = true;
 }
@@ -139,8 +138,7 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
     EffectCatalogue effects = IsEditorRun && !IsGachaScene ? EffectCatalogue::ForTool()
                               : IsGachaScene               ? EffectCatalogue::ForRecruit()
                                              : EffectCatalogue::ForMatch(turns, isHighlightDebugMode);
-    engine::Until balls([this] { return BallManager->IsBallCreate; });
-    co_await balls;
+    co_await engine::Until([this] { return BallManager->IsBallCreate; });
     auto& prefabs = MatchManager().EffectrPrefabResources;
     prefabs.clear();
     int loaded = 0;

@@ -129,8 +129,7 @@ engine::Routine MatchSceneController::PlayResult() {
     ResultController->Initialze(match.MatchData, Result, *View);
     MatchState = State::ResultLoop;
     StartRoutine(PlayOther(Other::Result));
-    engine::Until seen([this] { return ResultController->IsNextButton; });
-    co_await seen;
+    co_await engine::Until([this] { return ResultController->IsNextButton; });
 }
 
 engine::Routine MatchSceneController::PlayOther(Other type) {
@@ -145,9 +144,8 @@ engine::Routine MatchSceneController::Play(Highlight highlight) {
     co_await ScenePlayer->CreateScenePrefab(highlight);
     ScenePlayer->RunScene();
     isReadyToShow = true;
-    engine::Until ended(
+    co_await engine::Until(
         [this] { return ScenePlayer->State != MatchScenePlaybackController::RunState::Running; });
-    co_await ended;
 }
 
 void MatchSceneController::SetMatchStatus(Status status) { MatchManager().Status = status; }
@@ -198,8 +196,8 @@ void MatchSceneController::SceneDestination() {
     if (from == Challenge || from == Championship || from == ChampionshipFixtures || from == Events ||
         from == Friends)
         return scenes->ChangeScene(from, nullptr, false, true, false);
-    const bool hasResult = match.ChallengeDeliveryData && GameSceneManager::IsThere(ChallengeResult);
-    scenes->ChangeScene(hasResult ? ChallengeResult : Home, match.ChallengeDeliveryData, false, true, false);
+    scenes->ChangeScene(match.ChallengeDeliveryData ? ChallengeResult : Home, match.ChallengeDeliveryData,
+                        false, true, false);
 }
 
 // Every highlight there is, for whoever makes them.
@@ -216,8 +214,7 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         debugHighlights.push_back(choice.GetHighlghtSceneData(turn));
     }
     while (true) {
-        engine::Until asked([this] { return isDebugPlayRequest && debugIndex < debugHighlights.size(); });
-        co_await asked;
+        co_await engine::Until([this] { return isDebugPlayRequest && debugIndex < debugHighlights.size(); });
         co_await Play(debugHighlights[debugIndex]);
         if (ScenePlayer->State == MatchScenePlaybackController::RunState::Stopped) continue;  // asked anew
         isDebugPlayRequest =

@@ -149,8 +149,9 @@ engine::Answer<bool> MatchPreparation::PrepareFriendly(int userID) {
 
 engine::Answer<bool> MatchPreparation::PrepareRandom(TeamType type) {
     auto teams = TeamManager::Instance();
-    bool isThere = co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true});
-    if (!isThere || !teams->VsTeamData->user_team) co_return false;
+    if (!co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true}) ||
+        !teams->VsTeamData->user_team)
+        co_return false;
     co_return co_await LoadOpponent(teams->VsTeamData->user_team->user_id);
 }
 

@@ -38,12 +38,10 @@ engine::Routine MatchSceneController::OnStart() {
                                    : delivery->IsTutorial   ? 1
                                                             : std::max(static_cast<int>(delivery->Type), 1));
     StartRoutine(ScenePlayer->StadiumInitialize(stadium.SceneName));
-    bool isThere = co_await match.Prepare(delivery);
-    if (!isThere) co_return;
+    if (!co_await match.Prepare(delivery)) co_return;
     co_await SetUpStage();
     StartRoutine(MainLoop());
-    engine::Until seen([this] { return isReadyToShow; });
-    co_await seen;
+    co_await engine::Until([this] { return isReadyToShow; });
     co_await Reveal();
 }
 
@@ -130,9 +128,9 @@ void MatchSceneController::DressStadium() {
     };
     dress(match.IsMyTeamHome ? ground.Home : ground.Away, match.MyClub, View->MyEmblem());
     dress(match.IsMyTeamHome ? ground.Away : ground.Home, match.VsClub, View->VsEmblem());
-    ShowAdvertisement(stadium.AdNameLarge, ground.AdvertisementLarges);
-    ShowAdvertisement(stadium.AdNameMiddle, ground.AdvertisementMiddles);
-    ShowAdvertisement(stadium.AdNameSmall, ground.AdvertisementSmalls);
+    StartRoutine(ShowAdvertisement(stadium.AdNameLarge, ground.AdvertisementLarges));
+    StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, ground.AdvertisementMiddles));
+    StartRoutine(ShowAdvertisement(stadium.AdNameSmall, ground.AdvertisementSmalls));
 }
 
 engine::Routine MatchSceneController::HangEmblem(engine::Ptr<EmblemView> club, int emblemID,
@@ -141,12 +139,10 @@ engine::Routine MatchSceneController::HangEmblem(engine::Ptr<EmblemView> club, i
     if (emblem) StadiumAudienceController::SetPicture(emblem, cloths);
 }
 
-void MatchSceneController::ShowAdvertisement(const std::string& name, StadiumParts::Renderers boards) {
-    if (name.empty()) return;
-    TextureDownloader::Finished finished(this, [boards](engine::TextureRef picture) {
+engine::Routine MatchSceneController::ShowAdvertisement(std::string name, StadiumParts::Renderers boards) {
+    if (name.empty()) co_return;
+    if (auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name))
         StadiumAudienceController::SetPicture(picture, boards);
-    });
-    StartRoutine(TextureDownloader::Instance()->BannerDownLoadCheck(name, finished, true));
 }
 
 engine::Routine MatchSceneController::Reveal() {

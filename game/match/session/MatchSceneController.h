@@ -52,7 +52,7 @@ private:
     engine::Routine WaitForStage();
     void DressStadium();
     engine::Routine HangEmblem(engine::Ptr<EmblemView> club, int emblemID, StadiumParts::Renderers cloths);
-    void ShowAdvertisement(const std::string& name, StadiumParts::Renderers boards);
+    engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
     // The match, in its order.

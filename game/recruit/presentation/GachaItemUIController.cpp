@@ -11,12 +11,10 @@ namespace game {
 
 engine::Routine GachaItemUIController::Load(std::vector<int> itemIDs) {
     for (int id : itemIDs) {
-        if (ItemIconDic.contains(id)) continue;
-        const engine::Action<engine::SpriteRef> keep{
-            this, [this, id](engine::SpriteRef picture) { ItemIconDic[id] = picture; }};
-        co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        if (ItemIconDic[id]) continue;
+        ItemIconDic[id] = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
             AssetBundleLoadType::COMMON, ItemDatabase::Get(id).IconName + ItemIcon::AddLargeIconName,
-            Object(), keep, nullptr);
+            Object());
     }
 }
 

@@ -22,9 +22,9 @@ void GachaListItem::Setup(int objType, int id) {
 
 void GachaListItem::OnClick() {
     if (ListType == ListItem::Footballer) {
-        if (auto dialog = FootballerDetailDialog::GenerateForLevelSet(ID, 1)) dialog->RequestBegin();
+        FootballerDetailDialog::GenerateForLevelSet(ID, 1)->RequestBegin();
     } else if (ListType == ListItem::Item) {
-        if (auto dialog = ItemConfirmDialog::GenerateForItemDetailsInItems(ID, 0)) dialog->RequestBegin();
+        ItemConfirmDialog::GenerateForItemDetailsInItems(ID, 0)->RequestBegin();
     }
 }
 

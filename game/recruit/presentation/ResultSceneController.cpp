@@ -53,8 +53,7 @@ engine::Routine ResultSceneController::StartLoad() {
     }
     Window->SetVerticalPosition(1);
     if (!ItemList.empty())
-        co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), nullptr, true, nullptr, false, this,
-                                                SoundResourceID::OXU_SysSE_31);
+        co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), SoundResourceID::OXU_SysSE_31);
     OKButton->SetInteractable(true);
     if (delivery->FootballerMaxOver)
         co_await CommonDialog::Tell(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));

@@ -6,7 +6,6 @@ namespace game {
 
 engine::Answer<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(TeamType type) {
     auto dialog = Make<SquadSelectDialog>(Buttons::Close);
-    if (!dialog) co_return std::nullopt;
     auto chosen = std::make_shared<std::optional<TeamSelectionNodeInfo>>();
     engine::Action<TeamSelectionNodeInfo> choose(dialog, [dialog, chosen](TeamSelectionNodeInfo info) {
         *chosen = info;

@@ -17,8 +17,7 @@ constexpr TeamType categoryTypes[] = {TeamType::Championship, TeamType::Challeng
 
 engine::Routine SquadSelectSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true,
-                                                                        true);
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     UpdateList();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::SquadSelect, TutorialType::Sub);
@@ -55,8 +54,7 @@ engine::Routine SquadSelectSceneController::Unlock(Info info) {
         co_await CommonDialog::Ask(TextManager::Instance().GetString("SQUAD_SELECTION_COMFIRM"));
     if (!isWanted) co_return;
     LoadingHold hold;
-    const bool isAdded = co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID);
-    if (isAdded) UpdateList();
+    if (co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID)) UpdateList();
 }
 
 REGISTER_COMPONENT(SquadSelectSceneController)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/team/TeamType.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/cards/ItemIcon.h"
 

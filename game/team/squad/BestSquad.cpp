@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/net/UserFootballerManager.h"
-#include "game/team/FootballerGridPositionType.h"
 
 namespace game {
 namespace {

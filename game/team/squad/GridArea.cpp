@@ -2,7 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/team/FootballerGridPositionType.h"
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
 
 namespace game {
 

@@ -25,14 +25,13 @@ engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
     const int coins = UserDataManager::Instance()->GetCoinNum();
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
-        const bool wantsCoins = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins));
-        if (!wantsCoins) co_return false;
+        if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins))) co_return false;
         if (auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) shop->RequestBegin();
         co_return false;
     }
-    const bool pays = co_await GachaConfirmDialog::Ask(
-        {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price});
-    if (pays) co_await RecoveryVitality(0);
+    if (co_await GachaConfirmDialog::Ask(
+            {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price}))
+        co_await RecoveryVitality(0);
     co_return false;
 }
 
@@ -58,18 +57,16 @@ engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::RecoverStaminas(std::sh
     const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
     const std::string name = TextOf(item.NameTk);
     if (needed > held) {
-        const bool goes =
-            co_await CommonDialog::Ask(TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
-        co_return goes ? StaminaOutcome::GoToShop : StaminaOutcome::None;
+        co_return co_await CommonDialog::Ask(
+            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held))
+            ? StaminaOutcome::GoToShop
+            : StaminaOutcome::None;
     }
-    const bool uses =
-        co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed));
-    if (!uses) co_return StaminaOutcome::None;
-    auto isRecovered = std::make_shared<bool>(false);
-    engine::Action<> recovered([isRecovered] { *isRecovered = true; });
-    co_await UserFootballerManager::Instance()->RecoverUserFootballerStaminasToMax(
-        item.Id, team->GetUserFootballerIDList(), recovered, nullptr);
-    if (*isRecovered) co_return StaminaOutcome::Recovered;
+    if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed)))
+        co_return StaminaOutcome::None;
+    if (co_await UserFootballerManager::Instance()->RecoverUserFootballerStaminasToMax(
+            item.Id, team->GetUserFootballerIDList()))
+        co_return StaminaOutcome::Recovered;
     co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
     co_return StaminaOutcome::None;
 }

@@ -2,9 +2,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "game/masterdata/competition/TeamType.h"
 #include "game/models/FootballerModelParentController.h"
 #include "game/team/TeamMemberFootballer.h"
-#include "game/team/TeamType.h"
 
 namespace game {
 

@@ -99,11 +99,12 @@ void SquadMemberList::Pick(Footballer footballer) {
 }
 
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
-    GridItemTouch::FootballerAction pick(this, [this](Footballer footballer) { Pick(footballer); });
-    cell.SetUpForSquadMemberList(entry, ListNodeType::SubstitudeFromReserveButton, CurrentSortType, TeamType,
-                                 nullptr, nullptr, pick, OnDetail);
-    cell.GetGridItemTouch()->SetActiveSelectFrame(
-        CurrentSelectedReserve && CurrentSelectedReserve->id == entry.UserFootballer->id, 0);
+    const Footballer footballer = entry.UserFootballer;
+    cell.GetGridItemTouch()->SetUp(
+        {this, [this, footballer] { Pick(footballer); }},
+        {this, [this, id = footballer->id, place = entry.GridPositionType] { OnDetail(id, place); }});
+    cell.GetGridItemTouch()->SetActiveSelectFrame(CurrentSelectedReserve &&
+                                                  CurrentSelectedReserve->id == footballer->id);
 }
 
 void SquadMemberList::OnListChanged() {

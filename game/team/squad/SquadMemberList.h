@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "game/team/InfoType.h"
 #include "game/team/squad/SquadFootballer.h"
 #include "game/ui/lists/MemberListBase.h"
 
@@ -23,7 +24,7 @@ public:
     // Somebody was picked: for the upper or the lower half of the comparison, on that place.
     engine::Action<InfoType, int, FootballerGridPositionType> OnPicked;
     engine::Action<int, FootballerGridPositionType> OnDetail;  // a long press
-    TeamType TeamType = TeamType::None;
+    using MemberListBase::TeamType;
 
     void OnClickOKButton() { answer = Answered::OK; }
     void OnClickCancelButton() { answer = Answered::Cancel; }

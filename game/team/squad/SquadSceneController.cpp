@@ -37,7 +37,7 @@ using Leaving = LeaveQuestion::Answer;
 engine::Routine SquadSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(false, nullptr, false, true, true, true);
+    header->SetupHeaderVisibleAndBackground(false);
     auto scenes = GameSceneManager::Instance();
     delivery = scenes->GetDeliveryData<SquadDeliveryData>();
     if (!delivery) delivery = std::dynamic_pointer_cast<SquadDeliveryData>(scenes->GetDepositedData());
@@ -239,14 +239,11 @@ engine::Routine SquadSceneController::ChangeSet(int step) {
     if (count < 2 || at == count) co_return;
     int next = CurrentTeamSetIDList[static_cast<std::size_t>((at + step + count) % count)];
     if (IsChangeTeam()) {
-        const bool wantsToSave = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"));
-        if (!wantsToSave) co_return;
-        const bool isSaved = co_await Save();
-        if (!isSaved) next = delivery->TeamSetID;  // as it is stored
+        if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
+        if (!co_await Save()) next = delivery->TeamSetID;  // as it is stored
     }
     const int before = std::exchange(delivery->TeamSetID, next);
-    const bool isThere = co_await LoadTeam();
-    if (isThere)
+    if (co_await LoadTeam())
         co_await Rebuild(ShowTeam());
     else
         delivery->TeamSetID = before;
@@ -265,8 +262,7 @@ engine::Answer<bool> SquadSceneController::Save() {
     LoadingHold hold;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
-    const bool isSaved = co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet);
-    if (!isSaved) co_return false;
+    if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) co_return false;
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);
@@ -276,10 +272,8 @@ engine::Answer<bool> SquadSceneController::Save() {
 
 engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
     if (!IsChangeTeam()) co_return true;
-    const bool wantsToSave = co_await CommonDialog::Ask(TextOf(question));
-    if (!wantsToSave) co_return false;
-    const bool isSaved = co_await Save();
-    co_return isSaved;
+    if (!co_await CommonDialog::Ask(TextOf(question))) co_return false;
+    co_return co_await Save();
 }
 
 engine::Answer<Leaving> SquadSceneController::AskToLeave() {
@@ -312,10 +306,8 @@ engine::Routine SquadSceneController::KickOff(bool isSkip) {
     int cost = 0;
     if (delivery->TeamType == TeamType::Challenge)
         cost = ChallengeMatchDatabase::Get(TeamManager::Instance()->ChallengeData.MatchId).ActionPoint;
-    const bool hasVitality = co_await SquadDialog::CheckBehavior(cost);
-    if (!hasVitality) co_return;
-    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE");
-    if (!goesOn) co_return;
+    if (!co_await SquadDialog::CheckBehavior(cost)) co_return;
+    if (!co_await SaveIfChanged("SQUAD_DIALOG_KICKOFFSAVE")) co_return;
     auto match = std::make_shared<MatchDeliveryData>();
     match->Type = delivery->TeamType;
     match->TeamSetID = delivery->TeamSetID;
@@ -332,16 +324,14 @@ engine::Routine SquadSceneController::RecoverStamina() {
         GridController->UpdateFootballerStaminas();
         SquadUIManager->SetInteractableStaminaRecoverButton(true);
     } else if (outcome == Outcome::GoToShop) {
-        const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
-        if (!goesOn) co_return;
+        if (!co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
         GameSceneManager::Instance()->SetDepositedData(delivery);
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
     }
 }
 
 engine::Routine SquadSceneController::Recommend() {
-    const bool isWanted = co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"));
-    if (!isWanted) co_return;
+    if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"))) co_return;
     auto stored = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
     auto best =
         BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, stored);
@@ -353,9 +343,9 @@ engine::Routine SquadSceneController::Recommend() {
         cells.push_back(std::as_const(*TeamForSet).Position(slot));
     }
     const int power = TeamManager::GetTeamModifiedTotalPower(starters, cells);
-    const bool isAccepted = co_await CommonDialog::Ask(
-        TextOf("SQUAD_DIALOG_FINALCONFIRMATION", GridController->GetTeamTotalPower(), power));
-    if (!isAccepted) co_return;
+    if (!co_await CommonDialog::Ask(
+            TextOf("SQUAD_DIALOG_FINALCONFIRMATION", GridController->GetTeamTotalPower(), power)))
+        co_return;
     for (int slot = 0; slot < TeamMembers::Slots; ++slot)
         TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
     TeamForSet->user_footballer_captain_id = best->CaptainID;
@@ -437,8 +427,7 @@ engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
 }
 
 engine::Routine SquadSceneController::ChooseCaptain() {
-    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE");
-    if (!goesOn) co_return;
+    if (!co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE")) co_return;
     OpenList(Purpose::Captain);
     if (Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0)))
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(), PositionOfCell(captain->GridID()),
@@ -472,8 +461,7 @@ void SquadSceneController::OnCarried(SquadGridController::Carried carried) {
 // Ways out.
 
 engine::Routine SquadSceneController::GoToStrategy() {
-    const bool goesOn = co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG");
-    if (goesOn)
+    if (co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"))
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Strategy, delivery, false, true, false);
 }
 

@@ -9,7 +9,6 @@ namespace game {
 
 engine::Answer<int> StrategyChangeDialog::Choose(std::string moment, int position) {
     auto dialog = Make<StrategyChangeDialog>(Buttons::Selection);
-    if (!dialog) co_return position;
     dialog->TitleText->SetText(moment);
     dialog->DefaultSelectNum = position;
     if (position >= 0 && position < static_cast<int>(dialog->PositionToggles.size()))
@@ -20,8 +19,7 @@ engine::Answer<int> StrategyChangeDialog::Choose(std::string moment, int positio
         *chosen = static_cast<StrategyChangeDialog&>(ended).GetSelectPosition();
         return true;
     };
-    const bool isAccepted = co_await dialog->Ask();
-    co_return isAccepted ? *chosen : position;
+    co_return co_await dialog->Ask() ? *chosen : position;
 }
 
 int StrategyChangeDialog::GetSelectPosition() const {
@@ -36,7 +34,6 @@ void StrategyChangeDialog::ToggleValueChange(bool) {
 
 engine::Answer<int> StrategyTacticsDialog::Choose(std::string moment, int tactics) {
     auto dialog = Make<StrategyTacticsDialog>(Buttons::Selection);
-    if (!dialog) co_return tactics;
     dialog->TitleText->SetText(moment);
     dialog->DefaultSelectNum = tactics;
     if (tactics > 0) dialog->TacticsSlider->SetSilently(static_cast<float>(tactics));
@@ -48,8 +45,7 @@ engine::Answer<int> StrategyTacticsDialog::Choose(std::string moment, int tactic
         *chosen = static_cast<StrategyTacticsDialog&>(ended).GetSelectTactics();
         return true;
     };
-    const bool isAccepted = co_await dialog->Ask();
-    co_return isAccepted ? *chosen : tactics;
+    co_return co_await dialog->Ask() ? *chosen : tactics;
 }
 
 int StrategyTacticsDialog::GetSelectTactics() const {

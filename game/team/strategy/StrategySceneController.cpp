@@ -51,7 +51,7 @@ void Keep(List<Change>& all, const List<Change>& saved) {
 
 engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, nullptr, false, true, true, true);
+    header->SetupHeaderVisibleAndBackground();
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
     header->BackSaveDialog = {this, [this](GameSceneName upper) { Run(Leave(upper, true)); }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
@@ -165,10 +165,8 @@ engine::Routine StrategySceneController::ChangeCategory(int tab) {
 
 engine::Routine StrategySceneController::SaveAndGoBack() {
     if (!isEdited) co_return;
-    const bool isWanted = co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVE_CONFIRM", TabName()));
-    if (!isWanted) co_return;
-    const bool isSaved = co_await DataSave();
-    if (isSaved) GoBack();
+    if (!co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVE_CONFIRM", TabName()))) co_return;
+    if (co_await DataSave()) GoBack();
 }
 
 void StrategySceneController::GoBack() {

@@ -17,7 +17,7 @@ void CostIcon::Show(int itemID) {
     const std::string path = std::string(ItemDatabase::Get(itemID).IconName) + "_m.png";
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, path, Object(),
-        {this, [this](engine::SpriteRef picture) { Icon->SetSprite(picture); }}, nullptr));
+        {this, [this](engine::SpriteRef picture) { Icon->SetSprite(picture); }}));
 }
 
 REGISTER_COMPONENT(CostIcon)

@@ -242,8 +242,8 @@ void FootballerIcon::LoadPortrait(const std::string& path) {
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
     });
-    portraitLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
-                                                                     Icon->Object(), finished, nullptr));
+    portraitLoad = StartRoutine(
+        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
 }
 
 void FootballerIcon::LoadFlag(int countryID) {
@@ -253,8 +253,8 @@ void FootballerIcon::LoadFlag(int countryID) {
         Country->SetSprite(sprite);
         Country->SetEnabled(true);
     });
-    flagLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
-                                                                 Country->Object(), finished, nullptr));
+    flagLoad = StartRoutine(
+        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Country->Object(), finished));
 }
 
 void FootballerIcon::AbortProcess() {

@@ -6,8 +6,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/net/UserFootballer.h"
-#include "game/team/FootballerSortType.h"
 #include "game/ui/design/ColorType.h"
+#include "game/ui/lists/FootballerSortType.h"
 
 namespace game {
 

@@ -194,7 +194,7 @@ void ItemIcon::Load(const std::string& path) {
         Loading->SetActive(false);
     });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Icon->Object(), finished, nullptr));
+        AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
 }
 
 void ItemIcon::Reset() {

@@ -49,6 +49,18 @@ engine::Answer<bool> ButtonDialog::Ask() {
     co_return Result == Area::OK;
 }
 
+void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
+    OnSelected = [this, work = std::move(work)](ButtonDialog&) {
+        if (Result != Area::OK) return !IsWorking();
+        Work(work());
+        return false;
+    };
+}
+
+void ButtonDialog::Work(engine::Routine work) {
+    if (!IsWorking()) working = StartRoutine(std::move(work));
+}
+
 ButtonDialog& ButtonDialog::SetupButtonOK() {
     SetButtons(false);
     SetButtonWithTextID(Area::Area1, ButtonType::Label_Positive_M, UISoundType::OK, "COMMON_BUTTON_OK");
@@ -97,6 +109,10 @@ void ButtonDialog::SetButtonWithText(Area area, ButtonType buttonType, UISoundTy
                                      const std::string& text) {
     SetButtonWithTextID(area, buttonType, clickSound, "");
     Caller(area)->SetSourceText(text);
+}
+
+void ButtonDialog::SetButtonText(Area area, const std::string& textID) {
+    Caller(area)->SetSourceTextID(textID);
 }
 
 void ButtonDialog::SetButtonInteractable(Area area, bool interactable) {

@@ -28,16 +28,21 @@ public:
                                               SelectedDelegate onSelected = nullptr);
 
     // Makes a dialog of its own class; the size is the prefab's. Then set up its content, and await Ask or
-    // Show, or let RequestBegin open it. Nothing when there is no such prefab yet.
+    // Show, or let RequestBegin open it.
     enum class Buttons { None, OK, Selection, Close };
     template <class T>
     static engine::Ptr<T> Make(Buttons buttons, EndedDelegate onEnded = nullptr,
                                SelectedDelegate onSelected = nullptr) {
         auto dialog = Dialog::Generate<T>();
-        if (dialog) dialog->SetupUsual(buttons, std::move(onEnded), std::move(onSelected));
+        dialog->SetupUsual(buttons, std::move(onEnded), std::move(onSelected));
         return dialog;
     }
     engine::Answer<bool> Ask();  // opens it; whether the positive answer was given
+
+    // The positive answer starts that work, which ends the dialog when all is well. Meanwhile no button counts.
+    void SetWorkOnOK(std::function<engine::Routine()> work);
+    void Work(engine::Routine work);  // of other controls; nothing when there is work already
+    bool IsWorking() const { return working.IsRunning(); }
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
@@ -54,6 +59,7 @@ public:
                              const std::string& textID);
     void SetButtonWithText(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                            const std::string& text);
+    void SetButtonText(ButtonAreaType area, const std::string& textID);  // of one that is there already
     void SetButtonInteractable(ButtonAreaType area, bool interactable);
     void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // once it is made
 
@@ -79,6 +85,7 @@ private:
     const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
 
     engine::Ptr<game::ButtonDialogBaseHelper> ButtonDialogBaseHelper;
+    engine::RoutineHandle working;
 
     BOOST_DESCRIBE_CLASS(ButtonDialog, (Dialog), (OnButton), (), (ButtonDialogBaseHelper))
 };

@@ -4,10 +4,6 @@
 
 namespace game {
 
-void DialogBaseHelper::OnCreatedBase(std::string name, engine::Ptr<engine::SceneObject> instance) {
-    if (name == "Base" && instance) BackGroundColor = instance->Get<engine::Gradient>();
-}
-
 REGISTER_COMPONENT(DialogBaseHelper)
 
 }  // namespace game

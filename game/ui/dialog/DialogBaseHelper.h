@@ -17,12 +17,9 @@ public:
     engine::Ptr<engine::Gradient> BackGroundColor;
     engine::Ptr<engine::ClipPlayer> Animation;
 
-    // Handler of the placeholder of the panel's background.
-    void OnCreatedBase(std::string name, engine::Ptr<engine::SceneObject> instance);
-
     BOOST_DESCRIBE_CLASS(DialogBaseHelper, (engine::Component),
                          (LayoutRect, WholeCanvasGroup, PanelCanvasGroup, MaskRaycast, MaskImage,
-                          BackGroundColor, Animation, OnCreatedBase),
+                          BackGroundColor, Animation),
                          (), ())
 };
 

@@ -28,13 +28,9 @@ engine::Routine HomeSceneController::LoadBanner(List<HomeBanner> banners) {
     }
     PageScroller->Initialize(pages);
     for (std::size_t i = 0; i < pages.size(); ++i)
-        co_await TextureDownloader::Instance()->BannerDownLoadCheck(
-            banners[i]->banner_path,
-            {pages[i]->Get<CommonBanner>(),
-             [page = pages[i]](engine::TextureRef picture) {
-                 page->Get<CommonBanner>()->SetRawImage(picture);
-             }},
-            true);
+        if (auto picture =
+                co_await TextureDownloader::Instance()->BannerDownLoadCheck(banners[i]->banner_path))
+            pages[i]->Get<CommonBanner>()->SetRawImage(picture);
 }
 
 void HomeSceneController::OnBanner(const HomeBanner& banner) {
@@ -61,7 +57,7 @@ void HomeSceneController::OnBanner(const HomeBanner& banner) {
         case BannerType::Mission:
             return GoTo(GameSceneName::Mission);
         case BannerType::Notice:
-            if (auto news = NewsDialog::Generate()) news->RequestBegin();
+            NewsDialog::Generate()->RequestBegin();
             return;
         case BannerType::EventShopCoin:
         case BannerType::EventShopItem:

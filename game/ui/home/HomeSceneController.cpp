@@ -51,10 +51,7 @@ const std::map<Door, GameSceneName> doors = {
 
 engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false, true,
-                                                                        true);
-    auto behind = doors.begin();
-    for (const auto& door : Doors) door->SetInteractable(GameSceneManager::IsThere((behind++)->second));
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await FetchClub()) co_return;
@@ -104,7 +101,7 @@ engine::Routine HomeSceneController::ShowNotices() {
     const bool isFreshLogin = std::exchange(game->IsLogin, false);
     const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
     if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
-        if (auto news = NewsDialog::Generate()) co_await news->Show();
+        co_await NewsDialog::Generate()->Show();
     GameSceneManager::Instance()->ClearHistories();
     co_await ShowLoginBonus();
     co_await SetupChampionshipResult();
@@ -123,7 +120,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
     auto first = std::ranges::min_element(*game->LoginBonusDataList(), {}, [](const auto& bonus) {
         return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
     });
-    if (auto dialog = LoginBonusDialog::Generate(**first)) co_await dialog->Show();
+    co_await LoginBonusDialog::Generate(**first)->Show();
     game->LoginBounsIsGet = true;
 }
 

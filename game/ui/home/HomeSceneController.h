@@ -92,7 +92,6 @@ private:
     void OnBanner(const HomeBanner& banner);
 
     ObjectPtr LeftBlock, RightBlock;
-    std::vector<engine::Ptr<engine::Button>> Doors;  // in the order of their types
     engine::SpriteRef Background;
     engine::Ptr<SwitchSet> SelectExpirationArea;
     std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // by ExpirationType
@@ -120,7 +119,7 @@ private:
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
-                         (LeftBlock, RightBlock, Doors, Background, SelectExpirationArea, MatchViewBlockList,
+                         (LeftBlock, RightBlock, Background, SelectExpirationArea, MatchViewBlockList,
                           MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
                           StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
                           ChallengeActionPointText, ChallengeDifficulty, ChallengeMissionImages,

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/team/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
 
 namespace game {
 

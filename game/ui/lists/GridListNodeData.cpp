@@ -13,14 +13,6 @@ void GridListNodeData::InitializeForUserFootballer(std::shared_ptr<game::UserFoo
     TotalPower = UserFootballer->GetTotalPower(positionType);
 }
 
-void GridListNodeData::InitializeForUserItem(std::shared_ptr<game::UserItem> userItem, OwnerPtr owner,
-                                             FootballerGridPositionType positionType) {
-    UserItem = std::move(userItem);
-    ItemMasterData = ItemDatabase::Get(UserItem->item_id);
-    OwnerObject = std::move(owner);
-    GridPositionType = positionType;
-}
-
 void GridListNodeData::InitializeForFootballerMaster(const FootballerMaster& masterFootballer,
                                                      bool possessionFlag, OwnerPtr owner,
                                                      FootballerGridPositionType positionType) {

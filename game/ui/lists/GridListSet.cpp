@@ -1,29 +1,17 @@
 #include "game/ui/lists/GridListSet.h"
 
 #include "engine/core/Register.h"
+#include "game/ui/lists/RowListSetPool.h"
 
 namespace game {
 
-engine::Routine GridListSet::InitializeGridSet(ObjectPtr nodePrefab, int poolNum, int maxCount,
-                                               UpdateNode onUpdateNode, int horizontalNum, bool isAnimation) {
-    co_await Generate(Initialize(std::move(nodePrefab), ListSetType::GridList, poolNum, maxCount,
-                                 std::move(onUpdateNode), horizontalNum, isAnimation, true));
-}
-
-void GridListSet::OnNodesCreated() {
-    GridItemList.clear();
-    for (const auto& node : GetBaseNodeList())
-        if (auto cell = node.As<GridListItem>()) {
-            cell->SetPossibleRayCast(true);
-            GridItemList.push_back(cell);
-        }
-}
-
-void GridListSet::Clear() {
-    ListSetBase::Clear();
-    GridItemList.clear();
+std::vector<engine::Ptr<GridListItem>> GridListSet::GridItemList() const {
+    std::vector<engine::Ptr<GridListItem>> cells;
+    for (const auto& node : GetBaseNodeList()) cells.push_back(node->Get<GridListItem>());
+    return cells;
 }
 
 REGISTER_COMPONENT(GridListSet)
+REGISTER_COMPONENT(RowListSetPool)
 
 }  // namespace game

@@ -1,23 +1,15 @@
 #pragma once
 #include "game/ui/lists/GridListItem.h"
+#include "game/ui/lists/ListSetBase.h"
 
 namespace game {
 
-// The cells of a grid list.
+// A long grid of cards.
 class GridListSet : public ListSetBase {
 public:
-    // Ends when the cells are there, to be filled.
-    engine::Routine InitializeGridSet(ObjectPtr nodePrefab, int poolNum, int maxCount,
-                                      UpdateNode onUpdateNode, int horizontalNum, bool isAnimation);
-    void Clear() override;
+    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // those that are there now
 
-    std::vector<engine::Ptr<GridListItem>> GridItemList;
-
-protected:
-    void OnNodesCreated() override;
-
-private:
-    BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (GridItemList), (), ())
+    BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
 };
 
 }  // namespace game

@@ -4,11 +4,9 @@
 #include <optional>
 
 #include "engine/core/Prefab.h"
-#include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/ui/MenuDirection.h"
-#include "game/ui/widgets/PrefabCallerBase.h"
 
 namespace game {
 namespace {
@@ -51,6 +49,8 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
+constexpr int RowPoolNum = 14, GridPoolLines = 7;  // what is seen, and some lines to spare
+
 int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
 
 // Out of sight until it is let go.
@@ -70,27 +70,27 @@ private:
 
 }  // namespace
 
-engine::Routine ListSetBase::Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode bind) {
-    constexpr int PoolLines = 7;  // of a grid: what is seen, and two lines to spare
-    const bool isGrid = look.columns > 1;
+// A new list takes the place of one that is still coming.
+engine::Routine ListSetBase::Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode setUp) {
     SetNodeSizeAndSetupCustomScroll(look.type);
-    bindNode = std::move(bind);
+    setUpNode = std::move(setUp);
     entryCount = static_cast<int>(count);
-    UpdateNode update(this, [this](int index, ObjectPtr node) {
-        const bool isThere = index >= 0 && index < entryCount;
-        node->SetActive(isThere);
-        if (isThere) bindNode(index, node);
-    });
-    co_await Generate(Initialize(engine::Prefab::Find(nodePrefab),
-                                 isGrid ? ListSetType::GridList : ListSetType::RowList,
-                                 isGrid ? PoolLines * look.columns : RowPoolNum, entryCount, update,
-                                 look.columns, look.isAnimation, look.isScroll));
+    building.Stop();
+    building = StartRoutine(Build(nodePrefab, look));
+    co_await engine::Until([this] { return IsGeneratedPrefabs; });
     Rebind();
 }
 
 void ListSetBase::Rebind() {
     for (std::size_t i = 0; i < BaseNodeList.size(); ++i)
-        OnUpdateNode(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]->Object());
+        Update(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]);
+}
+
+// At both ends some nodes may have no entry.
+void ListSetBase::Update(int index, const ObjectPtr& node) const {
+    const bool isThere = index >= 0 && index < entryCount;
+    node->SetActive(isThere);
+    if (isThere) setUpNode(index, node);
 }
 
 void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
@@ -102,90 +102,57 @@ void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
         }
 }
 
-engine::Routine ListSetBase::Initialize(ObjectPtr nodePrefab, ListSetType listSetType, int poolNum,
-                                        int maxCount, UpdateNode onUpdateNode, int horizontalNum,
-                                        bool isAnimation, bool isScroll) {
-    ScrollRect->Vertical = isScroll;
+engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
+    const bool isGrid = look.columns > 1;
+    ScrollRect->Vertical = look.isScroll;
     IsGeneratedPrefabs = false;
     LoadingHold locked(LoadingHold::Kind::Lock);
-    NothingText->SetText(TextManager::Instance().GetString("NOTHING_EXISIT_GRID_LIST_ITEM"));
-    if (!IsFirstDisp && isAnimation) co_await FadeOut(listSetType);
+    NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
+    if (!IsFirstDisp && look.isAnimation)
+        co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
+                         : MenuDirection::EnterRowList(ScrollRect, false));
 
     Clear();
-    ColumnNumMax = std::max(horizontalNum, 1);
+    ColumnNumMax = look.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
-    OnUpdateNode = std::move(onUpdateNode);
     ScrollRect->Content->transform.SetSize(
         ChangedNodeSize *
-        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(maxCount, ColumnNumMax))));
-    if (poolNum < maxCount) {
-        ScrollRect->OnValueChanged.RemoveOf(this);
-        ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    } else {
-        ScrollRect->OnValueChanged.Clear();
-    }
-    CurrentRowNum = LinesFor(std::min(poolNum, maxCount), ColumnNumMax);
-    CreateNodes(nodePrefab, std::min(CurrentRowNum * ColumnNumMax, maxCount));
+        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax))));
+    const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
+    ScrollRect->OnValueChanged.RemoveOf(this);
+    if (pool < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
+    CurrentRowNum = LinesFor(std::min(pool, entryCount), ColumnNumMax);
+    CreateNodes(nodePrefab, std::min(pool, entryCount));
     {
         Hidden hidden(ScrollRect->Object());
         co_await engine::NextFrame();
     }
-    OnNodesCreated();
     IsGeneratedPrefabs = true;
-    if (isAnimation && listSetType == ListSetType::GridList)
-        StartRoutine(MenuDirection::EnterRowList(nullptr, nullptr, ScrollRect, true));
-    else if (isAnimation)
-        co_await MenuDirection::EnterRowList(nullptr, nullptr, ScrollRect, true);
-    locked.Release();
+    if (look.isAnimation && isGrid)
+        StartRoutine(MenuDirection::EnterRowList(ScrollRect, true));
+    else if (look.isAnimation)
+        co_await MenuDirection::EnterRowList(ScrollRect, true);
     IsFirstDisp = false;
-    IsInitList = true;
-    InitializedCallbackAction();
 }
 
-engine::Routine ListSetBase::Generate(engine::Routine initialize) {
-    AbortProcess();
-    setUp = StartRoutine(std::move(initialize));
-    co_await engine::Until([this] { return IsGeneratedPrefabs; });
-}
-
-engine::Routine ListSetBase::FadeOut(ListSetType listSetType) {
-    if (listSetType == ListSetType::GridList)
-        co_await MenuDirection::GridEnterByFade(nullptr, ScrollRect, false, nullptr, false, this,
-                                                SoundResourceID::None);
-    else
-        co_await MenuDirection::EnterRowList(nullptr, nullptr, ScrollRect, false);
-}
-
-// The old ones leave the content at once: what counts its children counts the new ones.
 void ListSetBase::Clear() {
-    for (const auto& node : std::vector(ScrollRect->Content->Children())) {
-        node->SetActive(false);
-        node->SetParent(nullptr);
-        engine::Destroy(node);
-    }
+    RemoveRows();
     BaseNodeList.clear();
     CurrentLineNO = 0;
     IsFirstDisp = true;
     ScrollRect->SetVerticalPosition(1);
 }
 
-void ListSetBase::CreateNodes(const ObjectPtr& nodePrefab, int count) {
+void ListSetBase::CreateNodes(const std::string& nodePrefab, int count) {
     for (int i = 0; i < count; ++i) {
-        ObjectPtr object = engine::Instantiate(nodePrefab, ScrollRect->Content);
-        auto node = object ? object->Get<ListNodeBase>() : nullptr;
-        if (!node) {
-            Debug::LogError("a list node without ListNodeBase: ", nodePrefab ? nodePrefab->name : "none");
-            return;
-        }
-        node->Initialize(i);
-        Place(node, i / ColumnNumMax, i % ColumnNumMax);
-        BaseNodeList.push_back(node);
+        BaseNodeList.push_back(engine::Instantiate(nodePrefab, GetContainer()));
+        Place(BaseNodeList.back(), i / ColumnNumMax, i % ColumnNumMax);
     }
 }
 
-void ListSetBase::Place(const engine::Ptr<ListNodeBase>& node, int line, int column) {
-    node->transform().SetAnchoredPosition(ChangedNodeSize *
-                                          glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
+void ListSetBase::Place(const ObjectPtr& node, int line, int column) const {
+    node->transform.SetAnchoredPosition(ChangedNodeSize *
+                                        glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
 }
 
 // Up to two whole lines stay above the view.
@@ -200,41 +167,23 @@ void ListSetBase::OnScroll(glm::vec2) {
 void ListSetBase::MoveLineDown() {
     int line = CurrentRowNum + CurrentLineNO++;
     for (int column = 0; column < ColumnNumMax; ++column) {
-        auto node = BaseNodeList.front();
+        ObjectPtr node = BaseNodeList.front();
         std::rotate(BaseNodeList.begin(), BaseNodeList.begin() + 1, BaseNodeList.end());
-        node->Object()->SetSiblingIndex(static_cast<int>(BaseNodeList.size()));
+        node->SetSiblingIndex(static_cast<int>(BaseNodeList.size()));
         Place(node, line, column);
-        OnUpdateNode(ColumnNumMax * line + column, node->Object());
+        Update(ColumnNumMax * line + column, node);
     }
 }
 
 void ListSetBase::MoveLineUp() {
     int line = --CurrentLineNO;
     for (int column = ColumnNumMax - 1; column >= 0; --column) {
-        auto node = BaseNodeList.back();
+        ObjectPtr node = BaseNodeList.back();
         std::rotate(BaseNodeList.begin(), BaseNodeList.end() - 1, BaseNodeList.end());
-        node->Object()->SetSiblingIndex(0);
+        node->SetSiblingIndex(0);
         Place(node, line, column);
-        OnUpdateNode(ColumnNumMax * line + column, node->Object());
+        Update(ColumnNumMax * line + column, node);
     }
 }
-
-ListSetBase::ObjectPtr ListSetBase::GetContainer() const {
-    auto helper = Get<PrefabCallerHelper>();
-    ObjectPtr container = helper ? helper->ChildrenContainer : nullptr;
-    return container && container->transform.IsRect() ? container : nullptr;
-}
-
-void ListSetBase::UpdateNothingText() {
-    ObjectPtr container = GetContainer();
-    if (!container) return;
-    const auto& rows = container->Children();
-    bool isEmpty =
-        std::none_of(rows.begin(), rows.end(), [](const ObjectPtr& row) { return row->ActiveSelf(); });
-    NothingText->SetEnabled(isEmpty);
-    if (NothingView) NothingView->SetActive(isEmpty);
-}
-
-REGISTER_COMPONENT(ListSetBase)
 
 }  // namespace game

@@ -36,6 +36,9 @@ engine::Routine MemberListBase::UpdatePage() {
                            const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];
                            auto cell = node->Get<GridListItem>();
                            node->name = "Item" + std::to_string(index);
+                           cell->ShowFootballer(entry->UserFootballer->id,
+                                                FootballerIcon::ViewType::SquadRoster, CurrentSortType,
+                                                entry->GridPositionType, TeamType);
                            SetUpItem(*cell, *entry);
                        }});
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/net/UserFootballer.h"
 #include "game/ui/lists/FootballerFilter.h"
-#include "game/ui/lists/GridListItem.h"
+#include "game/ui/lists/GridListNodeData.h"
 #include "game/ui/lists/GridListSet.h"
 #include "game/ui/lists/SortExtensions.h"
 #include "game/ui/widgets/MultiToggleButton.h"
@@ -33,7 +33,7 @@ public:
     void OnCreated() override;
 
 protected:
-    virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;
+    virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;  // its card is shown
     virtual void OnListChanged() {}  // other entries, or another order
     void SetFilter(FootballerFilter filter);
     engine::Routine UpdatePage();
@@ -43,6 +43,7 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
+    game::TeamType TeamType = game::TeamType::None;  // for which squad's match the cards show who is fit
     bool IsAscending = true;
 
 private:

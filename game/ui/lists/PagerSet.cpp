@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "game/ui/lists/RowListSet.h"
 
@@ -32,26 +31,10 @@ void PagerSet::UpdatePage(int current) {
 }
 
 void PagerSet::UpdateComponent() {
-    for (const auto& button : {MinButton, DecButton})
-        if (button) button->SetInteractable(CurrentPage > MinPage);
-    for (const auto& button : {MaxButton, IncButton})
-        if (button) button->SetInteractable(CurrentPage < MaxPage);
+    for (const auto& button : {MinButton, DecButton}) button->SetInteractable(CurrentPage > MinPage);
+    for (const auto& button : {MaxButton, IncButton}) button->SetInteractable(CurrentPage < MaxPage);
     auto shown = [](int page) { return std::min(page + ViewMinPage - MinPage, ViewMaxPage); };
     PageText->SetText(TextManager::Instance().GetString("COMMON_PAGE", shown(CurrentPage), shown(MaxPage)));
-}
-
-void PagerSet::OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance) {
-    auto button = instance->Get<engine::Button>();
-    if (name == "MinButton")
-        MinButton = button;
-    else if (name == "MaxButton")
-        MaxButton = button;
-    else if (name == "DecButton")
-        DecButton = button;
-    else if (name == "IncButton")
-        IncButton = button;
-    else
-        Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
 }
 
 REGISTER_COMPONENT(PagerSet)

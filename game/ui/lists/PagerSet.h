@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/core/Event.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -26,7 +24,6 @@ public:
     void OnDecButton() { UpdatePage(CurrentPage - 1); }
     void OnIncButton() { UpdatePage(CurrentPage + 1); }
     void OnMaxButton() { UpdatePage(MaxPage); }
-    void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 
     ChangedDelegate OnValueChanged;
 
@@ -38,9 +35,8 @@ private:
     int CurrentPage = MinPage, MaxPage = MinPage;
 
     BOOST_DESCRIBE_CLASS(PagerSet, (engine::Component),
-                         (OnMinButton, OnDecButton, OnIncButton, OnMaxButton, OnCreatedPrefab,
-                          OnValueChanged),
-                         (), (PageText, MinButton, MaxButton, DecButton, IncButton))
+                         (OnMinButton, OnDecButton, OnIncButton, OnMaxButton, OnValueChanged), (),
+                         (PageText, MinButton, MaxButton, DecButton, IncButton))
 };
 
 }  // namespace game

@@ -29,7 +29,6 @@ void PickOutFootballerDialog::Connect(const ObjectPtr& toggles, int FootballerFi
 
 engine::Answer<std::optional<FootballerFilter>> PickOutFootballerDialog::Choose(FootballerFilter current) {
     auto dialog = Make<PickOutFootballerDialog>(Buttons::Selection);
-    if (!dialog) co_return std::nullopt;
     auto filter = std::make_shared<FootballerFilter>(current);
     dialog->filter = filter;
     dialog->Connect<FootballerPositionTypeFlags>(dialog->PositionToggles, &FootballerFilter::positions);

@@ -1,20 +1,15 @@
 #include "game/ui/lists/RowListSet.h"
 
+#include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
-#include "game/ui/widgets/PrefabCallerBase.h"
 
 namespace game {
 
-RowListSet::ObjectPtr RowListSet::GetContainer() const {
-    auto helper = Get<PrefabCallerHelper>();
-    return helper && helper->ChildrenContainer->transform.IsRect() ? helper->ChildrenContainer : nullptr;
-}
-
-void RowListSet::UpdateNothingText() {
-    ObjectPtr container = GetContainer();
-    bool isEmpty = container && container->Children().empty();
-    NothingText->SetEnabled(isEmpty);
-    if (NothingView) NothingView->SetActive(isEmpty);
+void RowListSet::Show(const std::string& rowPrefab, std::size_t count, const UpdateNode& setUp) {
+    RemoveRows();
+    for (std::size_t i = 0; i < count; ++i)
+        setUp(static_cast<int>(i), engine::Instantiate(rowPrefab, GetContainer()));
+    ScrollRect->SetVerticalPosition(1);
 }
 
 REGISTER_COMPONENT(RowListSet)

@@ -1,30 +1,22 @@
 #pragma once
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Text.h"
+#include <string>
+
+#include "game/ui/lists/ListArea.h"
 
 namespace game {
 
-// A plain list: its owner puts a row for each entry into the container.
-class RowListSet : public engine::Component {
+// A plain list with a row for each entry, however high the rows are.
+class RowListSet : public ListArea {
 public:
-    using ObjectPtr = engine::Ptr<engine::SceneObject>;
-
     static constexpr int ListItemCount = 25;  // of a page
 
-    ObjectPtr GetContainer() const;
-    const engine::Ptr<engine::ScrollView>& GetScrollRect() const { return ScrollRect; }
-    const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
-    void UpdateNothingText();
+    // So many new rows, from the top.
+    //
+    //   List->Show("UI/Match/Prefabs/ResultRow", lines.size(),
+    //              [&](int index, ObjectPtr row) { row->Get<MatchResultItem>()->Initialize(lines[index]); });
+    void Show(const std::string& rowPrefab, std::size_t count, const UpdateNode& setUp);
 
-    void OnCreated() override { UpdateNothingText(); }
-    void OnFrame() override { UpdateNothingText(); }
-
-private:
-    engine::Ptr<engine::ScrollView> ScrollRect;
-    engine::Ptr<engine::Text> NothingText;
-    ObjectPtr NothingView;  // what is shown together with that text
-
-    BOOST_DESCRIBE_CLASS(RowListSet, (engine::Component), (), (), (ScrollRect, NothingText, NothingView))
+    BOOST_DESCRIBE_CLASS(RowListSet, (ListArea), (), (), ())
 };
 
 }  // namespace game

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/team/FootballerSortType.h"
+#include "game/ui/lists/FootballerSortType.h"
 #include "game/ui/lists/GridListNodeData.h"
 
 namespace game {

@@ -1,22 +1,16 @@
 #pragma once
-#include <map>
-
-#include "engine/ui/Toggle.h"
-#include "game/team/FootballerSortType.h"
-#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/lists/FootballerSortType.h"
+#include "game/ui/lists/SortDialog.h"
 
 namespace game {
 
-// Chooses by what a footballer list is sorted. Its toggles bear the names of the sort types.
-class SortFootballerDialog : public ButtonDialog {
+class SortFootballerDialog : public SortDialog {
 public:
-    // Nothing when it was cancelled.
-    static engine::Answer<std::optional<FootballerSortType>> Choose(FootballerSortType current);
+    static engine::Answer<std::optional<FootballerSortType>> Choose(FootballerSortType current) {
+        return Make<SortFootballerDialog>(Buttons::Selection)->AskFor(current);
+    }
 
-private:
-    ObjectPtr Toggles;
-
-    BOOST_DESCRIBE_CLASS(SortFootballerDialog, (ButtonDialog), (), (), (Toggles))
+    BOOST_DESCRIBE_CLASS(SortFootballerDialog, (SortDialog), (), (), ())
 };
 
 }  // namespace game

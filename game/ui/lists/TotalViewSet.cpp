@@ -44,20 +44,6 @@ void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
     SetPlusButtonActive(ClickAction && user && user->add_inventory_count < MostExtensions());
 }
 
-void TotalViewSet::SetPlusButtonActive(bool isActive) {
-    if (PlusButtonObject) PlusButtonObject->SetActive(isActive);
-}
-
-void TotalViewSet::OnCreatedPrefab(std::string name, ObjectPtr instance) {
-    if (name != "PlusButton") {
-        Debug::LogWarning("Invalid name=[", name, "] instance=", instance->name);
-        return;
-    }
-    PlusButtonObject = instance;
-    SetPlusButtonActive(false);                     // until there is something to buy
-    if (ClickAction) SetupPlusButton(ClickAction);  // it was asleep when it was set up
-}
-
 REGISTER_COMPONENT(TotalViewSet)
 
 }  // namespace game

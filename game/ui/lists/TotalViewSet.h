@@ -18,21 +18,20 @@ public:
     int GetCount() const { return Total; }
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
-    void SetPlusButtonActive(bool isActive);
+    void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
     void UpdateAction(engine::Action<> buttonAction);  // only where there was one
 
     void OnClick() { ClickAction(); }
-    void OnCreatedPrefab(std::string name, ObjectPtr instance);
 
 private:
     void SetupPlusButton(engine::Action<> buttonAction);
 
     engine::Ptr<engine::Text> TotalText;
-    ObjectPtr PlusButtonObject;
+    ObjectPtr PlusButtonObject;  // off until there is something to buy
     int Total = 0;
     engine::Action<> ClickAction;
 
-    BOOST_DESCRIBE_CLASS(TotalViewSet, (engine::Component), (OnClick, OnCreatedPrefab), (),
+    BOOST_DESCRIBE_CLASS(TotalViewSet, (engine::Component), (OnClick), (),
                          (TotalText, PlusButtonObject, ClickAction))
 };
 

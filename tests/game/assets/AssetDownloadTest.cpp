@@ -242,6 +242,10 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     EXPECT_FALSE(assets->ProcessIsSuccess);
 }
 
+engine::Routine Keep(engine::Answer<engine::TextureRef> picture, std::vector<engine::TextureRef>* shown) {
+    shown->push_back(co_await std::move(picture));
+}
+
 TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     std::string file = device.path / "dot.png";
     ASSERT_TRUE((engine::Picture{1, 1, {1, 2, 3, 255}}.SavePng(file)));
@@ -271,8 +275,7 @@ TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     // A banner that is cached comes at once.
     GameManager::Instance()->AssetBundleHostName = host;
     TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = shown[0];
-    TextureDownloader::Finished show = [&](engine::TextureRef texture) { shown.push_back(texture); };
-    downloader->StartRoutine(downloader->BannerDownLoadCheck("/shop.png", show, true));
+    downloader->StartRoutine(Keep(downloader->BannerDownLoadCheck("/shop.png"), &shown));
     EXPECT_EQ(shown.size(), 2u);
 }
 

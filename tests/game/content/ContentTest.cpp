@@ -14,6 +14,7 @@
 #include "engine/sound/SoundClip.h"
 #include "game/core/SoundResource.h"
 #include "game/core/flow/SceneBase.h"
+#include "game/ui/dialog/Dialog.h"
 
 namespace {
 
@@ -69,6 +70,20 @@ TEST(Content, EveryPrefabClipAndMotionIsRight) {
     for (const std::string& path : FilesWithEnding(".motions"))
         EXPECT_TRUE(engine::MotionTable::Load(path)) << path;
     EXPECT_EQ(log.Text(), "");
+}
+
+// Those of the developers ship apart.
+TEST(Content, EveryDialogHasThePrefabOfItsName) {
+    int dialogs = 0;
+    for (const engine::TypeInfo* type : engine::TypeInfo::All()) {
+        if (!type->name.ends_with("Dialog") || type->name.starts_with("Debug") || type->name == "Dialog")
+            continue;
+        engine::Ptr<engine::Component> made(type->create());
+        if (!made.As<game::Dialog>()) continue;
+        ++dialogs;
+        EXPECT_TRUE(engine::Prefab::Exists("UI/Dialog/Prefabs/" + type->name)) << type->name;
+    }
+    EXPECT_GT(dialogs, 40);
 }
 
 // A camera beside its screen's controller would show the screen before it enters.

@@ -5,10 +5,10 @@
 #include "engine/core/World.h"
 #include "engine/ui/Image.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
 #include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/net/UserFootballerManager.h"
 #include "game/net/UserTeam.h"
-#include "game/team/FootballerFilterFlags.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;

@@ -2,10 +2,10 @@
 
 #include "engine/core/World.h"
 #include "game/net/UserFootballer.h"
-#include "game/team/FootballerSortType.h"
 #include "game/team/squad/BestSquad.h"
 #include "game/team/squad/FormationRules.h"
 #include "game/ui/lists/FootballerFilter.h"
+#include "game/ui/lists/FootballerSortType.h"
 #include "game/ui/lists/SortExtensions.h"
 #include "tests/game/masterdata/TestTables.h"
 

@@ -126,7 +126,7 @@ TEST_F(HeaderTest, ScreensMayKeepThePlayer) {
 TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
     Go(Scene::Home);
     Go(Scene::Roster);
-    header->SetupHeaderVisibleAndBackground(true, nullptr, true, true, true, true);
+    header->SetupHeaderVisibleAndBackground(true, nullptr, true);
     header->CreateSideMenuButtons();
     Run(15);
     EXPECT_EQ(Shown("SceneName"), "ROSTER");

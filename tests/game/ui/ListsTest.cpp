@@ -2,9 +2,8 @@
 
 #include "game/core/flow/Loading.h"
 #include "game/net/UserDataManager.h"
-#include "game/ui/lists/GridListBase.h"
+#include "game/ui/lists/GridListSet.h"
 #include "game/ui/lists/PagerSet.h"
-#include "game/ui/lists/RowListSetPool.h"
 #include "game/ui/lists/TotalViewSet.h"
 #include "game/ui/widgets/ButtonCaller.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -21,28 +20,21 @@ protected:
         files["Scenes/Lists"] = R"([ { "name": "Canvas", "Canvas": {}, "children": [
             { "use": "UI/Other/Prefabs/GridListSet", "name": "Grid", "at": ["center", 0, 0, 1284, 600] } ] } ])";
         files["Test/Cell"] = R"({ "name": "Cell", "pivot": [0, 1], "at": ["top-left", 0, 0, 200, 170],
-            "Image": {}, "Button": {}, "CanvasGroup": {}, "RowPoolListItem": { "NodeRoot": "Cell" } })";
+            "Image": {}, "Button": {}, "CanvasGroup": {} })";
         engine::World::LoadScene("Lists");
         grid = engine::World::FindFirst<GridListSet>();
-        grid->SetNodeSizeAndSetupCustomScroll(Kind::RosterList);
     }
 
     // Cells show the index of their data in their name.
-    ListSetBase::UpdateNode Show(int count) {
-        return {grid.Raw(), [this, count](int index, ObjectPtr node) {
-                    ++updates;
-                    node->SetActive(index >= 0 && index < count);
-                    node->name = std::to_string(index);
-                }};
-    }
-    void SetUp(int pool, int count, int columns) {
-        auto setUp = grid->StartRoutine(grid->Initialize(engine::Prefab::Find("Test/Cell"),
-                                                         ListSetBase::ListSetType::GridList, pool, count,
-                                                         Show(count), columns, true, true));
+    void SetUp(std::size_t count, Kind kind = Kind::RosterList) {
+        ListSetBase::UpdateNode name(grid, [this](int index, ObjectPtr node) {
+            ++updates;
+            node->name = std::to_string(index);
+        });
+        auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {kind, 6}, count, name));
         RunUntil([&] { return !setUp.IsRunning(); });
-        for (std::size_t i = 0; i < grid->GetBaseNodeList().size(); ++i)
-            grid->GetBaseNodeList()[i]->Object()->name = std::to_string(i);
         Run(40);
+        updates = 0;
     }
     void ScrollTo(float y) {
         engine::Transform& content = grid->GetScrollRect()->Content->transform;
@@ -53,9 +45,9 @@ protected:
     std::set<int> Shown(int columns) {
         std::set<int> shown;
         for (const auto& node : grid->GetBaseNodeList()) {
-            if (!node->Object()->ActiveSelf()) continue;
-            int index = std::stoi(node->Object()->name);
-            EXPECT_EQ(node->transform().AnchoredPosition(),
+            if (!node->ActiveSelf()) continue;
+            int index = std::stoi(node->name);
+            EXPECT_EQ(node->transform.AnchoredPosition(),
                       glm::vec2(208 * (index % columns), -178 * (index / columns)));
             shown.insert(index);
         }
@@ -67,10 +59,9 @@ protected:
 };
 
 TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
-    SetUp(42, 1000, 6);
-    EXPECT_EQ(grid->GetBaseNodeList().size(), 42u);
+    SetUp(1000);
+    EXPECT_EQ(Shown(6).size(), 42u);
     EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
-    EXPECT_EQ(updates, 0);  // the first ones are filled by the list's user
     ScrollTo(178 * 100 + 50);
     std::set<int> shown = Shown(6);
     EXPECT_EQ(*shown.begin(), 99 * 6);
@@ -87,35 +78,30 @@ TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
 }
 
 TEST_F(ListsTest, SetUpAgainItListensOnce) {
-    SetUp(12, 100, 6);
-    SetUp(12, 100, 6);
-    updates = 0;
+    SetUp(100);
+    SetUp(100);
     ScrollTo(178 * 2 + 1);
     EXPECT_EQ(updates, 6);
-    SetUp(12, 8, 6);  // all of them have a cell
+    SetUp(8);  // all of them have a cell
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
-    updates = 0;
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
-    SetUp(12, 0, 6);
+    SetUp(0);
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
 
 TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
-    SetSampleTables();
     std::vector<engine::RoutineHandle> setUps;
     for (int i = 0; i < 2; ++i)
-        setUps.push_back(grid->StartRoutine(grid->InitializeGridSet(
-            engine::Prefab::Find("UI/Other/Prefabs/ItemGridItem"), 12, 100, Show(100), 6, true)));
-    RunUntil([&] { return !setUps[0].IsRunning() && !setUps[1].IsRunning() && !grid->InProcess(); });
-    EXPECT_EQ(grid->GridItemList.size(), 12u);
+        setUps.push_back(grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
+    RunUntil([&] { return !setUps[0].IsRunning() && !setUps[1].IsRunning(); });
+    EXPECT_EQ(grid->GetContainer()->Children().size(), 12u);
+    Run(40);
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
 TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
-    engine::World::LoadScene("Lists");
-    grid = engine::World::FindFirst<GridListSet>();
-    SetUp(2, 100, 1);
+    SetUp(100, Kind::None);
     ScrollTo(50);
     EXPECT_EQ(updates, 0);
 }
@@ -131,10 +117,10 @@ protected:
         for (const char* name : {"A", "B"}) {
             auto cell = engine::Instantiate<GridListItem>("UI/Other/Prefabs/ItemGridItem",
                                                           grid->GetScrollRect()->Content);
-            cell->Object()->name = name;
             cell->transform().SetAnchoredPosition({name[0] == 'A' ? 100 : 400, -20});
-            cell->SetUpForEmblemList(item, Kind::EmblemList, {[this](int) { trail += "tap "; }},
-                                     {[this](int) { trail += "long "; }});
+            cell->ShowItem(*item, ItemIcon::ViewType::Emblems);
+            cell->Object()->name = name;
+            cell->GetGridItemTouch()->SetUp([this] { trail += "tap "; }, [this] { trail += "long "; });
             cells.push_back(cell);
         }
         grid->GetScrollRect()->Content->transform.SetSize({1000, 2000});
@@ -215,8 +201,7 @@ TEST_F(CellsTest, ListsTellWhichCellsTakeTouches) {
     for (bool isPossible : {false, true}) {
         trail.clear();
         touch->SetIconPossibleTouch(isPossible);
-        touch->SetUpforTrainingMemberList({}, Kind::TrainingEnhancementMaterial,
-                                          {[this](int, auto) { trail += "tap "; }});
+        touch->SetUp([this] { trail += "tap "; });
         Tap(cells[0]->Object());
         Run(20);
         EXPECT_EQ(trail, isPossible ? "tap " : "");

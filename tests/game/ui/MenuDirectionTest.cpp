@@ -93,7 +93,7 @@ TEST_F(MenuDirectionTest, BlocksEnterStageByStage) {
 
 TEST_F(MenuDirectionTest, SeenRowsFadeInOneAfterTheOther) {
     auto list = List(10);
-    auto entrance = host->StartRoutine(MenuDirection::EnterRowList(nullptr, nullptr, list, true));
+    auto entrance = host->StartRoutine(MenuDirection::EnterRowList(list, true));
     Run(3 + 6);  // 0.2 s after the start
     auto slot = [&](int i) { return Alpha(list->Content->Children()[static_cast<std::size_t>(i)]); };
     EXPECT_EQ(Alpha(list->Object()), 1);
@@ -107,8 +107,7 @@ TEST_F(MenuDirectionTest, SeenRowsFadeInOneAfterTheOther) {
 
 TEST_F(MenuDirectionTest, RowsCloseTheGapAndComeFromBelow) {
     auto list = List(4);
-    auto exit = host->StartRoutine(
-        MenuDirection::ExitRowListItem(nullptr, nullptr, list, {1, 2, 3, 4}, {1, 3, 4, 5}, {2}));
+    auto exit = host->StartRoutine(MenuDirection::ExitRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, {2}));
     Run(3 + 4);
     EXPECT_LT(Row(list, 1)->transform.LocalScale().x, 0.5f);
     float highest = 0;
@@ -120,8 +119,7 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapAndComeFromBelow) {
     EXPECT_EQ(Place(Row(list, 2)).y, 0);  // for the list to be filled anew
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
-    auto entrance = host->StartRoutine(
-        MenuDirection::EnterRowListItem(nullptr, nullptr, list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
+    auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
     EXPECT_EQ(Place(Row(list, 3)).y, -40 * (25 - 3));
     EXPECT_EQ(Place(Row(list, 1)).y, 0);
     RunUntil([&] { return !entrance.IsRunning(); });
@@ -130,8 +128,7 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapAndComeFromBelow) {
 
 TEST_F(MenuDirectionTest, AStoppedFadeUnlocksTouches) {
     auto list = List(3);
-    auto fade = host->StartRoutine(MenuDirection::GridEnterByFade(list->Content, list, true, nullptr, false,
-                                                                  host, SoundResourceID::None));
+    auto fade = host->StartRoutine(MenuDirection::GridEnterByFade(list->Content, SoundResourceID::None));
     EXPECT_TRUE(Loading::Instance()->IsLimit());
     fade.Stop();
     EXPECT_FALSE(Loading::Instance()->IsLimit());

@@ -1,8 +1,8 @@
 #include "engine/ui/Text.h"
 #include "game/core/TextManager.h"
+#include "game/match/ReviewText.h"
 #include "game/ui/AnimationText.h"
 #include "game/ui/FadeObject.h"
-#include "game/ui/ReviewText.h"
 #include "game/ui/ScrollMessageController.h"
 #include "tests/game/core/Stage.h"
 

@@ -73,11 +73,9 @@ private:
             FootballerLook look = FootballerLook::InKit(card.Id, game::UniformDatabase::Get(1));
             Put(look, corner + glm::vec3(0.2f, -1.63f, 0), 0);
             auto portrait = PutQuad(corner + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
-            engine::Action<engine::TextureRef> show(portrait, [portrait](engine::TextureRef texture) {
-                portrait->Materials[0]->Texture = texture;
-            });
-            co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
-                game::AssetBundleLoadType::COMMON, card.IconName, portrait->Object(), show, nullptr);
+            portrait->Materials[0]->Texture =
+                co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
+                    game::AssetBundleLoadType::COMMON, card.IconName, portrait->Object());
         }
     }
 

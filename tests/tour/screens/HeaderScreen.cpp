@@ -40,7 +40,7 @@ engine::Routine HeaderScreen::OnStart() {
 void HeaderScreen::ShowHeader() {
     bool isFirst = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Information;
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground(true, nullptr, true, !isFirst, true, true);
+    header->SetupHeaderVisibleAndBackground(true, nullptr, true, !isFirst);
     auto& texts = game::TextManager::Instance();
     header->SetupFooterMessage({texts.GetString("DIALOG_EXIT_GAME"), texts.GetString("COMMON_BUTTON_OK")});
 }
@@ -56,8 +56,8 @@ void HeaderScreen::OnLanguage(int row) {
 void HeaderScreen::OnNext() {
     auto scenes = GameSceneManager::Instance();
     bool isFirst = scenes->GetActiveScene() == GameSceneName::Information;
-    scenes->ChangeScene(isFirst ? GameSceneName::ClubProfileSquad : GameSceneName::Information, nullptr, false, false,
-                        false);
+    scenes->ChangeScene(isFirst ? GameSceneName::ClubProfileSquad : GameSceneName::Information, nullptr,
+                        false, false, false);
 }
 
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }

@@ -68,8 +68,7 @@ engine::Routine HighlightsScreen::Run() {
     auto balls = Player->StartRoutine(Player->BallInitialize());
     auto footballers = Player->StartRoutine(Player->Initialize());
     co_await Player->EffectInitialize({}, false);
-    engine::Until ready([this] { return Player->IsReady(); });
-    co_await ready;
+    co_await engine::Until([this] { return Player->IsReady(); });
     Player->StatdiumObject->SetActive(true);
     using Audience = game::StadiumAudienceController;
     for (auto [side, color] :

@@ -16,9 +16,8 @@ namespace {
 
 constexpr int entryCount = 1000;
 
-std::vector<std::shared_ptr<GridListNodeData>> ManyFootballers(
-    const engine::Ptr<engine::SceneObject>& owner) {
-    std::vector<std::shared_ptr<GridListNodeData>> entries;
+std::vector<GridListNodeData> ManyFootballers() {
+    std::vector<GridListNodeData> entries;
     auto cards = game::FootballerDatabase::GetAll();
     game::List<game::UserFootballer> all = game::Empty;
     for (int i = 0; i < entryCount; ++i) {
@@ -37,9 +36,9 @@ std::vector<std::shared_ptr<GridListNodeData>> ManyFootballers(
     }
     UserFootballerManager::Instance()->UserAllFootballerList = all;
     for (const auto& footballer : all) {
-        entries.push_back(std::make_shared<GridListNodeData>());
-        entries.back()->InitializeForUserFootballer(footballer, owner,
-                                                    game::FootballerGridPositionType::None);
+        entries.emplace_back();
+        entries.back().InitializeForUserFootballer(footballer, nullptr,
+                                                   game::FootballerGridPositionType::None);
     }
     return entries;
 }
@@ -59,6 +58,7 @@ void ListsScreen::OnLanguage(int row) {
 }
 
 void ListsScreen::OnRowsCreated(std::string name, ObjectPtr instance) {
+    if (name == "Footballers") GridList = instance->Get<game::GridListSet>();
     if (name == "Rows") Rows = instance->Get<game::RowListSetPool>();
     if (name == "PlainRows") PlainRows = instance->Get<game::RowListSet>();
     if (name == "Pager") Pager = instance->Get<game::PagerSet>();
@@ -87,38 +87,27 @@ engine::Routine ListsScreen::ShowTab(int tab) {
 }
 
 engine::Routine ListsScreen::ShowFootballers(int number) {
-    ListType = ListSetBase::ListNodeType::RosterItem;
-    GridList->SetNodeSizeAndSetupCustomScroll(ListType);
-    auto entries = ManyFootballers(Object());
-    entries.resize(static_cast<std::size_t>(number));
-    ListSetBase::UpdateNode update(this, [this](int index, ObjectPtr node) {
-        engine::Action<> setUp(this, [this, index, node] {
-            SetupCell(node->Get<game::GridListItem>(), GetCurrentDataList()[static_cast<std::size_t>(index)]);
-        });
-        OnUpdateNode(index, node, setUp);
-    });
-    SetupItem setUp(this, [this](auto cell, auto entry, auto) { SetupCell(cell, entry); });
-    co_await UpdatePageProcess(entries, 42, 6, update, setUp);
+    footballers = ManyFootballers();
+    footballers.resize(static_cast<std::size_t>(number));
+    return GridList->Show("UI/Other/Prefabs/FootballerGridItem", {ListSetBase::ListNodeType::RosterItem, 6},
+                          footballers.size(), {this, &ListsScreen::SetupCell});
 }
 
-void ListsScreen::SetupCell(engine::Ptr<game::GridListItem> cell, Entry entry) {
-    int id = entry->UserFootballer->id;
-    cell->Object()->name = game::Format(game::ListNodeBase::FootballerItemTextFormat, id);
-    cell->SetUpForRosterMemberList(*entry, ListType, game::FootballerSortType::Lv,
-                                   {this, [this](int chosenID, auto touch) { Choose(chosenID, touch); }},
-                                   nullptr, id % 10 != 9);
+void ListsScreen::SetupCell(int index, ObjectPtr node) {
+    const int id = footballers[static_cast<std::size_t>(index)].UserFootballer->id;
+    node->name = "FootballerItem" + std::to_string(id);
+    auto cell = node->Get<game::GridListItem>();
+    cell->ShowFootballer(id, game::FootballerIcon::ViewType::SquadRoster, game::FootballerSortType::Lv);
+    cell->GetGridItemTouch()->SetUp({this, [this, id] { Choose(id); }});
+    cell->GetGridItemTouch()->SetIconPossibleTouch(id % 10 != 9);
     auto found = std::find(chosen.begin(), chosen.end(), id);
     cell->GetGridItemTouch()->SetActiveSelectFrame(found != chosen.end(),
                                                    static_cast<int>(found - chosen.begin()) + 1);
 }
 
-void ListsScreen::Choose(int id, engine::Ptr<game::GridItemTouch> cell) {
-    if (std::erase(chosen, id)) {
-        cell->SetActiveSelectFrame(false, 0);
-        return;
-    }
-    chosen.push_back(id);
-    cell->SetActiveSelectFrame(true, static_cast<int>(chosen.size()));
+void ListsScreen::Choose(int id) {
+    if (!std::erase(chosen, id)) chosen.push_back(id);
+    GridList->Rebind();
 }
 
 engine::Routine ListsScreen::ShowRows() {
@@ -127,10 +116,8 @@ engine::Routine ListsScreen::ShowRows() {
 }
 
 void ListsScreen::ShowPlainRows() {
-    for (int i = static_cast<int>(PlainRows->GetContainer()->Children().size()); i < 8; ++i)
-        SetupRow(i, engine::Instantiate("UI/ListRow", PlainRows->GetContainer()));
-    MenuDirection::ScrollPtr list = PlainRows->GetScrollRect();
-    StartRoutine(MenuDirection::EnterRowList(nullptr, nullptr, list, true));
+    PlainRows->Show("UI/ListRow", 8, {this, &ListsScreen::SetupRow});
+    StartRoutine(MenuDirection::EnterRowList(PlainRows->GetScrollRect(), true));
 }
 
 void ListsScreen::SetupRow(int index, ObjectPtr row) {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/ui/lists/GridListBase.h"
+#include "game/ui/lists/GridListNodeData.h"
+#include "game/ui/lists/GridListSet.h"
 #include "game/ui/lists/PagerSet.h"
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/lists/RowListSetPool.h"
@@ -8,8 +9,10 @@
 
 // Lists of the tests' own: 1,000 footballers in a grid, of whom some can be chosen, and 1,000 rows with what
 // the shop has.
-class ListsScreen : public game::GridListBase {
+class ListsScreen : public engine::Component {
 public:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
     void OnTab(int tab);  // 0 footballers, 1 rows, 2 nothing, 3 a few rows in a plain list
     void OnLanguage(int row);
     void OnRowsCreated(std::string name, ObjectPtr instance);
@@ -21,16 +24,18 @@ private:
     engine::Routine ShowFootballers(int count);
     engine::Routine ShowRows();
     void ShowPlainRows();
-    void SetupCell(engine::Ptr<game::GridListItem> cell, Entry entry);
     void SetupRow(int index, ObjectPtr row);
-    void Choose(int id, engine::Ptr<game::GridItemTouch> cell);
+    void SetupCell(int index, ObjectPtr node);
+    void Choose(int id);
 
+    engine::Ptr<game::GridListSet> GridList;
     engine::Ptr<game::RowListSetPool> Rows;
     engine::Ptr<game::RowListSet> PlainRows;
     engine::Ptr<game::PagerSet> Pager;
     engine::Ptr<game::TotalViewSet> Total;
+    std::vector<game::GridListNodeData> footballers;
     std::vector<int> chosen;
     int shownTab = 0;
 
-    BOOST_DESCRIBE_CLASS(ListsScreen, (game::GridListBase), (OnTab, OnLanguage, OnRowsCreated), (), ())
+    BOOST_DESCRIBE_CLASS(ListsScreen, (engine::Component), (OnTab, OnLanguage, OnRowsCreated), (), ())
 };

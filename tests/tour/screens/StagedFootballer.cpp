@@ -21,8 +21,7 @@ engine::Routine StagedFootballer::Start() {
     ++awaited;
     co_await game::FootballerAssets::Load(this, look);
     --awaited;
-    engine::Until areAllThere([] { return awaited == 0; });
-    co_await areAllThere;
+    co_await engine::Until([] { return awaited == 0; });
     auto model = Object()->AddComponent<game::SimpleFootballerModelController>();
     model->Build(look);
     model->Renderer()->Alpha = Alpha;

@@ -8,11 +8,11 @@
 #include "engine/ui/TextInput.h"
 #include "game/core/TextManager.h"
 #include "game/extras/AWSPushNotification.h"
-#include "game/extras/account/FBData.h"
 #include "game/extras/account/FacebookManager.h"
 #include "game/extras/account/HowToLoginDialog.h"
 #include "game/extras/account/MigrationDialogs.h"
 #include "game/net/AccountMessages.h"
+#include "game/net/FBData.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/UserDataManager.h"
 #include "tests/game/net/GameServer.h"
@@ -125,8 +125,8 @@ TEST_F(LoginTest, RegistrationsThatCount) {
     struct {
         int code;
         bool hasSocialAccount, isRegistered;
-    } const cases[] = {{0, false, true},   {4001, false, true}, {202, false, true},
-                       {202, true, true},  {204, false, false}, {243, false, false}};
+    } const cases[] = {{0, false, true},  {4001, false, true}, {202, false, true},
+                       {202, true, true}, {204, false, false}, {243, false, false}};
     for (auto [code, hasSocialAccount, isRegistered] : cases) {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
         auto user =

@@ -37,8 +37,7 @@ protected:
         requests.clear();
         auto game = GameManager::Instance();
         game->MasterVersion = held;
-        isFailed = false;
-        Finish(game->StartGetMasterData([this] { isFailed = true; }, true));
+        EXPECT_TRUE(Finish(game->StartGetMasterData(true)));
         EXPECT_TRUE(game->IsGetMasterDataEnd);
         EXPECT_FALSE(game->IsBusyGetMasterDataAPI);
         std::string asked;
@@ -49,7 +48,6 @@ protected:
 
     std::map<std::string, int> versions, held;
     int damaged = 0;
-    bool isFailed = false;
 };
 
 TEST_F(MasterDataFlow, EachStartFetchesWhatIsMissing) {
@@ -66,12 +64,13 @@ TEST_F(MasterDataFlow, EachStartFetchesWhatIsMissing) {
 TEST_F(MasterDataFlow, ADamagedReplyAsksThePlayer) {
     damaged = 1;
     SaveDataUtility::Set(SaveDataUtility::MasterVersion, "old");
-    auto flow = Start(GameManager::Instance()->DownloadAllMasterData([this] { isFailed = true; }, true));
+    bool isUpToDate = false;
+    auto flow = Start(Keep(GameManager::Instance()->DownloadAllMasterData(true), isUpToDate));
     WaitUntil([&] { return !dialogs.empty(); });
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::MasterVersion), "old");
     dialogs.back().first.action();  // again
     WaitUntil([&] { return !flow.IsRunning(); });
-    EXPECT_FALSE(isFailed);
+    EXPECT_TRUE(isUpToDate);
     EXPECT_TRUE(SaveDataUtility::GetString(SaveDataUtility::MasterVersion).ends_with("m_vital:1,"));
 }
 

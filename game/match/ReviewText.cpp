@@ -1,4 +1,4 @@
-#include "game/ui/ReviewText.h"
+#include "game/match/ReviewText.h"
 
 #include "engine/core/Prefab.h"
 #include "engine/ui/Text.h"
@@ -45,7 +45,6 @@ engine::Routine ReviewText::Show(MatchReviewData review) {
     auto rows = GenerateReviewTextArray(review.ResultTextKey, review.GoodTextKey, review.GoodFootballerID,
                                         review.BadTextKey, review.BadFootballerID);
     auto dialog = CommonListDialog::GenerateForHistroyList(TextOf("MATCH_REVIEW"), rows);
-    if (!dialog) co_return;
     dialog->SetupButtonOK();
     co_await dialog->Show();
 }

@@ -1,4 +1,4 @@
-#include "game/competitions/RewardItem.h"
+#include "game/ui/cards/RewardItem.h"
 
 #include "engine/core/Register.h"
 

@@ -1,0 +1,23 @@
+#include "game/ui/lists/ListArea.h"
+
+#include <algorithm>
+
+namespace game {
+
+// They leave the content at once: what counts its children counts the new ones.
+void ListArea::RemoveRows() {
+    for (const auto& row : std::vector(GetContainer()->Children())) {
+        row->SetActive(false);
+        row->SetParent(nullptr);
+        engine::Destroy(row);
+    }
+}
+
+void ListArea::UpdateNothingText() {
+    const bool isEmpty = std::ranges::none_of(GetContainer()->Children(),
+                                              [](const ObjectPtr& row) { return row->ActiveSelf(); });
+    NothingText->SetEnabled(isEmpty);
+    if (NothingView) NothingView->SetActive(isEmpty);
+}
+
+}  // namespace game
