@@ -239,9 +239,7 @@ void ChampionshipSceneController::OnClickStandingsButton() {
                                               false);
 }
 
-void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
-    if (!running.IsRunning()) running = StartRoutine(PrepareNextMatch(NextMatchTime));
-}
+void ChampionshipSceneController::OnClickViewMatchOrSquadButton() { Work(PrepareNextMatch(NextMatchTime)); }
 
 void ChampionshipSceneController::OnClickReplayButton() {
     if (lastMatch)
@@ -250,7 +248,7 @@ void ChampionshipSceneController::OnClickReplayButton() {
 }
 
 void ChampionshipSceneController::OnClickReviewButton() {
-    if (lastMatch && !running.IsRunning()) running = StartRoutine(ReviewText::Show(lastMatch->Review));
+    if (lastMatch) Work(ReviewText::Show(lastMatch->Review));
 }
 
 void ChampionshipSceneController::OnClickEmblem(int emblem) {

@@ -67,7 +67,6 @@ private:
     std::string NextMatchTime;  // as the server tells it
     ChampionshipClub clubs[4];  // by Emblems
     MatchRow lastMatch;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(ChampionshipSceneController, (SceneBase),
                          (OnClickInfoButton, OnClickFixturesButton, OnClickStandingsButton,

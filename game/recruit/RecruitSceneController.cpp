@@ -135,11 +135,10 @@ void RecruitSceneController::OnButton(int destination) {
     using enum Buttontype;
     const auto button = static_cast<Buttontype>(destination);
     const GachaEventList* event = UIController->Shown();
-    if (running.IsRunning() || !event) return;
-    if (button == SimpleGachaButton || button == DozenGachaButton)
-        running = StartRoutine(Recruit(button == SimpleGachaButton));
-    if (button == HistoryButton) running = StartRoutine(GachaHistroyDialog::Open());
-    if (button == DetailsButton) running = StartRoutine(GachaDetailsDialog::Open(*event));
+    if (IsWorking() || !event) return;
+    if (button == SimpleGachaButton || button == DozenGachaButton) Work(Recruit(button == SimpleGachaButton));
+    if (button == HistoryButton) Work(GachaHistroyDialog::Open());
+    if (button == DetailsButton) Work(GachaDetailsDialog::Open(*event));
 }
 
 // What was shown and asked is what is drawn and paid, whatever the carousel does meanwhile.

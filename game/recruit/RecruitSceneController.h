@@ -43,7 +43,6 @@ private:
 
     std::shared_ptr<PlayGachDeliveryData> delivery;
     List<MessageGetGachaMarquee::GachaMarqueeInfo> marquee;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(RecruitSceneController, (SceneBase), (OnButton), (),
                          (UIController, GachaBackgournd, UpperBlock, LeftBlock, RightBlock, RightBlockButton,

@@ -169,9 +169,7 @@ void PresentListSceneController::ShowRows() {
     }
 }
 
-void PresentListSceneController::OnHistoryButtonClick() {
-    if (!running.IsRunning()) running = StartRoutine(SwitchView());
-}
+void PresentListSceneController::OnHistoryButtonClick() { Work(SwitchView()); }
 
 engine::Routine PresentListSceneController::SwitchView() {
     IsViewHistory = !IsViewHistory;
@@ -190,7 +188,7 @@ engine::Routine PresentListSceneController::SwitchView() {
 void PresentListSceneController::OnListItemClick(int listID) {
     const auto present =
         std::ranges::find_if(PageListDatas, [listID](const auto& each) { return each->id == listID; });
-    if (present != PageListDatas.end() && !running.IsRunning()) running = StartRoutine(ReceiveOne(*present));
+    if (present != PageListDatas.end()) Work(ReceiveOne(*present));
 }
 
 engine::Routine PresentListSceneController::ReceiveOne(Present present) {
@@ -198,9 +196,7 @@ engine::Routine PresentListSceneController::ReceiveOne(Present present) {
     if (co_await question->Ask()) co_await ReceiveListItemProcess(false, {present});
 }
 
-void PresentListSceneController::OnReceiveAllButtonClick() {
-    if (!running.IsRunning()) running = StartRoutine(ReceivePage());
-}
+void PresentListSceneController::OnReceiveAllButtonClick() { Work(ReceivePage()); }
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));

@@ -63,7 +63,6 @@ private:
     List<UserPresent> PageListDatas;
     bool IsViewHistory = false;
     bool areRowsOfHistory = false;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(PresentListSceneController, (SceneBase),
                          (OnPageChanged, OnCategoryChanged, OnExpirationChanged, OnSortButtonClick,

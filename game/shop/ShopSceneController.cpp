@@ -101,9 +101,7 @@ engine::Routine ShopSceneController::ShowItemList() {
 
 // Buying.
 
-void ShopSceneController::OnClickBuyButton(int itemSetID) {
-    if (!buying.IsRunning()) buying = StartRoutine(Buy(itemSetID));
-}
+void ShopSceneController::OnClickBuyButton(int itemSetID) { Work(Buy(itemSetID)); }
 
 engine::Routine ShopSceneController::Buy(int itemSetID) {
     auto category = shown;

@@ -34,7 +34,7 @@ private:
 
     Categories CategoryList;                      // in the order of their banners
     std::shared_ptr<ShopCategoryListData> shown;  // by the list: the carousel may have moved on
-    engine::RoutineHandle listing, buying;
+    engine::RoutineHandle listing;
 
     BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),
                          (Carousel, MiddelBlock, ShopBannerTitleText, ShopExpireTimeText, RowList))

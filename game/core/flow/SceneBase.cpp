@@ -56,6 +56,10 @@ engine::Routine SceneBase::OnStart() {
 
 engine::Routine SceneBase::OnEnd(std::string) { co_return; }
 
+void SceneBase::Work(engine::Routine work) {
+    if (!IsWorking()) working = StartRoutine(std::move(work));
+}
+
 void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }

@@ -25,12 +25,18 @@ public:
     bool IsReadyScene = false;
     static inline engine::Ptr<engine::SceneObject> StartScene;  // that first screen while it waits
 
+protected:
+    // What the player starts here: one thing at a time. Nothing when there is something already.
+    void Work(engine::Routine work);
+    bool IsWorking() const { return working.IsRunning(); }
+
 private:
     void StartScreen();
     engine::Routine RunStart();
     static void OnRoutineError(engine::Component& owner);
 
     bool isStarting = false;
+    engine::RoutineHandle working;
 
     BOOST_DESCRIBE_CLASS(SceneBase, (engine::Component), (WholeCanvasGroup), (), ())
 };

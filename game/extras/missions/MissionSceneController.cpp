@@ -49,19 +49,18 @@ engine::Routine MissionSceneController::ShowTab() {
 }
 
 void MissionSceneController::OnClickMissionItem(int index) {
-    if (receiving.IsRunning() || !Dialog::DialogObjects.empty()) return;
+    if (IsWorking() || !Dialog::DialogObjects.empty()) return;
     const MissionItemData mission = DisplayDetailsItemList[static_cast<std::size_t>(index)];
-    if (mission.State == State::ClearUnacquired)
-        receiving = StartRoutine(ApiReceiveMissionReward({mission.MissionId}));
+    if (mission.State == State::ClearUnacquired) Work(ApiReceiveMissionReward({mission.MissionId}));
     MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
 }
 
 void MissionSceneController::OnReceiveAll() {
-    if (receiving.IsRunning()) return;
+    if (IsWorking()) return;
     std::vector<int> earned;
     for (const auto& mission : DisplayDetailsItemList)
         if (mission.State == State::ClearUnacquired) earned.push_back(mission.MissionId);
-    receiving = StartRoutine(ApiReceiveMissionReward(earned));
+    Work(ApiReceiveMissionReward(earned));
 }
 
 engine::Routine MissionSceneController::ApiReceiveMissionReward(std::vector<int> missionIds) {

@@ -33,7 +33,6 @@ private:
     std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // by tab
 
     std::vector<MissionItemData> ServerDisplayDetailsItemList, DisplayDetailsItemList;
-    engine::RoutineHandle receiving;
 
     BOOST_DESCRIBE_CLASS(MissionSceneController, (SceneBase), (OnCategoryChanged, OnReceiveAll), (),
                          (UpperBlock, RightBlock, CategorySelection, RowList, ReceiveAllButton,

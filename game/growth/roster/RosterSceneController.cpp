@@ -78,9 +78,9 @@ void RosterSceneController::ShowSelection() {
 }
 
 void RosterSceneController::OnClickOKButton() {
-    if (running.IsRunning()) return;
-    if (CurrentTabType == SelectTabType::Sell) running = StartRoutine(Sell());
-    if (CurrentTabType == SelectTabType::Item) running = StartRoutine(UseItem());
+    if (IsWorking()) return;
+    if (CurrentTabType == SelectTabType::Sell) Work(Sell());
+    if (CurrentTabType == SelectTabType::Item) Work(UseItem());
 }
 
 engine::Routine RosterSceneController::Sell() {

@@ -35,7 +35,6 @@ private:
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(RosterSceneController, (SceneBase),
                          (OnCategoryChanged, OnClickOKButton, ShowSelection), (),

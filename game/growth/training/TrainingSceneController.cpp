@@ -142,10 +142,6 @@ void TrainingSceneController::SetBackCallback() {
         scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
 }
 
-void TrainingSceneController::Run(engine::Routine routine) {
-    if (!running.IsRunning()) running = StartRoutine(std::move(routine));
-}
-
 // Who is chosen.
 
 TrainingSceneController::Footballer TrainingSceneController::Base() const {

@@ -33,18 +33,17 @@ public:
     engine::Routine OnEntranceDirection() override;
 
     void OnCategoryChanged(engine::Ptr<SwitchSet> tabs);
-    void OnClickSelectBaseFootballerButtonCallback() { Run(ChooseBase()); }
-    void OnClickMaterialFrameCallback() { Run(ChooseMaterials()); }
-    void OnClickSynthesisButton() { Run(Train()); }
-    void OnClickFootballerParameterButton() { Run(AssignPoints()); }
-    void OnClickFootballerDetailsButton() { Run(ShowDetails()); }
+    void OnClickSelectBaseFootballerButtonCallback() { Work(ChooseBase()); }
+    void OnClickMaterialFrameCallback() { Work(ChooseMaterials()); }
+    void OnClickSynthesisButton() { Work(Train()); }
+    void OnClickFootballerParameterButton() { Work(AssignPoints()); }
+    void OnClickFootballerDetailsButton() { Work(ShowDetails()); }
 
 private:
     using Footballer = TrainingRules::Footballer;
     using ListNodeType = TrainingRules::ListNodeType;
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void Run(engine::Routine routine);
     Footballer Base() const;
     TrainingRules::Footballers Materials() const;
     int SynthesisCost() const;
@@ -76,7 +75,6 @@ private:
     std::vector<int> SelectUserFootballerIDList;  // materials, in the order of the choice
     bool IsEnhancement = true;
     engine::Action<> OnPreviousSceneCallback;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(TrainingSceneController, (SceneBase),
                          (OnCategoryChanged, OnClickSelectBaseFootballerButtonCallback,

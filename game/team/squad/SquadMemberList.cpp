@@ -51,16 +51,14 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::v
         PickOutgoing(outgoing);
         question = "SELECT_BASE_FOOTBALLER";
     }
-    auto running = Run(TextOf(question), squad);
-    co_return co_await running;
+    co_return co_await Run(TextOf(question), squad);
 }
 
 engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
     ListType = ListNodeType::SubstitudeFromRoleChange;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
-    auto running = Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
-    co_return co_await running;
+    co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
 }
 
 // Those who could come in for him: no keeper on the field, nobody else in goal.

@@ -82,7 +82,7 @@ engine::Routine SquadSceneController::OnStart() {
                                   if (MemberList->IsOpen())
                                       MemberList->OnClickCancelButton();
                                   else
-                                      Run(Leave(upper, true));
+                                      Work(Leave(upper, true));
                               }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
 
@@ -100,41 +100,37 @@ engine::Routine SquadSceneController::OnEntranceDirection() {
                                                 {PitchBlock, CenterBlock}, nullptr, true);
 }
 
-void SquadSceneController::Run(engine::Routine routine) {
-    if (!running.IsRunning()) running = StartRoutine(std::move(routine));
-}
-
 void SquadSceneController::OnButton(int destination) {
     if (GridController->IsDraggingFootballer()) return;
     switch (static_cast<Buttontype>(destination)) {
         case Buttontype::NextTeamButton:
-            return Run(ChangeSet(1));
+            return Work(ChangeSet(1));
         case Buttontype::BackTeamButton:
-            return Run(ChangeSet(-1));
+            return Work(ChangeSet(-1));
         case Buttontype::KickOffButton:
-            return Run(KickOff(false));
+            return Work(KickOff(false));
         case Buttontype::SkipButton:
-            return Run(KickOff(true));
+            return Work(KickOff(true));
         case Buttontype::SetPieceTakerButton:
-            return Run(ChooseCaptain());
+            return Work(ChooseCaptain());
         case Buttontype::StaminaButton:
-            return Run(RecoverStamina());
+            return Work(RecoverStamina());
         case Buttontype::RecommendButton:
-            return Run(Recommend());
+            return Work(Recommend());
         case Buttontype::ReserveButton:
-            return Run(ChooseSubstitute(nullptr));
+            return Work(ChooseSubstitute(nullptr));
         case Buttontype::SaveButton:
-            return Run(AskAndSave());
+            return Work(AskAndSave());
         case Buttontype::StrategyButton:
-            return Run(GoToStrategy());
+            return Work(GoToStrategy());
         case Buttontype::VsTeamButton: {
             const auto& next = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
             const bool isPlayer = delivery->TeamType == TeamType::Championship && next &&
                                   next->type != ChampionshipUser::TeamType::CPUData;
-            return Run(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
+            return Work(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
         }
         case Buttontype::MyTeamButton:
-            return Run(SwitchTo(PlayerType::Self));
+            return Work(SwitchTo(PlayerType::Self));
         case Buttontype::BackProfileButton:
             return BackToProfile();
         default:
@@ -228,7 +224,7 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisible(true, isOwn);
     header->SquadReturnMyTeamAction = nullptr;
-    if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { Run(SwitchTo(PlayerType::Self)); }};
+    if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { Work(SwitchTo(PlayerType::Self)); }};
     co_await Rebuild(ShowTeam());
 }
 
@@ -278,10 +274,9 @@ engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
 
 engine::Answer<Leaving> SquadSceneController::AskToLeave() {
     if (!IsChangeTeam()) co_return Leaving::Saved;
-    LeaveQuestion question{TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
-                           TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"), [this] { return Save(); }};
-    const Leaving answer = co_await LeaveQuestion::Ask(question);
-    co_return answer;
+    co_return co_await LeaveQuestion::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
+                                           TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
+                                           [this] { return Save(); }});
 }
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
@@ -386,7 +381,7 @@ void SquadSceneController::OnTouched(Piece piece) {
         if (detail) detail->RequestBegin();
         return;
     }
-    if (!isProfile) Run(ChooseSubstitute(piece));
+    if (!isProfile) Work(ChooseSubstitute(piece));
 }
 
 // What is changed there shows at once.
@@ -480,8 +475,8 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
 // The menu can be opened beside a list, too.
 engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
     if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
-    co_await engine::Until([this] { return !running.IsRunning(); });
-    Run(Leave(to, false));
+    co_await engine::Until([this] { return !IsWorking(); });
+    Work(Leave(to, false));
 }
 
 void SquadSceneController::BackToProfile() {

@@ -42,7 +42,6 @@ private:
     using Piece = SquadGridController::Piece;
 
     // One thing at a time: a press while another is under way does nothing.
-    void Run(engine::Routine routine);
 
     // The teams.
     engine::Answer<bool> LoadTeam();
@@ -91,7 +90,6 @@ private:
     std::shared_ptr<MatchTeam> TeamForSet, TeamForSaveCompare;
     std::vector<int> CurrentTeamSetIDList;
     bool CanGoMatch = false;
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(SquadSceneController, (SceneBase), (OnButton), (),
                          (GridController, SquadUIManager, ChangingInformation, MemberList, LeftBlock,

@@ -53,8 +53,8 @@ engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground();
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
-    header->BackSaveDialog = {this, [this](GameSceneName upper) { Run(Leave(upper, true)); }};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Run(Leave(chosen, false)); }};
+    header->BackSaveDialog = {this, [this](GameSceneName upper) { Work(Leave(upper, true)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Work(Leave(chosen, false)); }};
     auto teams = TeamManager::Instance();
     co_await teams->GetAllTeamAPI();
     if (teams->MyTeamData && teams->MyTeamData->user_team) {
@@ -144,11 +144,9 @@ engine::Answer<bool> StrategySceneController::DataSave() {
 
 engine::Answer<Leaving> StrategySceneController::AskToSave() {
     if (!isEdited) co_return Leaving::Saved;
-    LeaveQuestion question{TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()),
-                           TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()),
-                           [this] { return DataSave(); }};
-    const Leaving answer = co_await LeaveQuestion::Ask(question);
-    co_return answer;
+    co_return co_await LeaveQuestion::Ask({TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()),
+                                           TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()),
+                                           [this] { return DataSave(); }});
 }
 
 // The switch has moved already: it goes back when the player stays.

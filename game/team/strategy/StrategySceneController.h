@@ -17,16 +17,13 @@ public:
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
-    void OnClickChangeButton(int selectNum) { Run(EditChange(selectNum)); }
-    void OnClickTacticsButton(int selectNum) { Run(EditTactics(selectNum)); }
-    void OnClickOKButton() { Run(SaveAndGoBack()); }
+    void OnClickChangeButton(int selectNum) { Work(EditChange(selectNum)); }
+    void OnClickTacticsButton(int selectNum) { Work(EditTactics(selectNum)); }
+    void OnClickOKButton() { Work(SaveAndGoBack()); }
     void OnClickCancelButton();
-    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) { Run(ChangeCategory(switchSet->GetActive())); }
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) { Work(ChangeCategory(switchSet->GetActive())); }
 
 private:
-    void Run(engine::Routine routine) {
-        if (!running.IsRunning()) running = StartRoutine(std::move(routine));
-    }
     void ReadPlans();
     void ShowPage();
     engine::Routine EditChange(int cell);
@@ -51,7 +48,6 @@ private:
     List<UserTeamTacticChange> TacticChangeList = Empty;
     SelectTabType SelectTab = SelectTabType::STRATEGY;
     bool isEdited = false;  // the page that is shown
-    engine::RoutineHandle running;
 
     BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,
