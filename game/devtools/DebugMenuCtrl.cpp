@@ -42,28 +42,37 @@ void DebugMenuCtrl::OnFrame() {
 
 void DebugMenuCtrl::SetUserID(const std::string& userID) { UserID->SetText("UserID: " + userID); }
 
-void DebugMenuCtrl::GoTo(std::string screen) {
+void DebugMenuCtrl::GoTo(const std::string& screen) {
     auto name = FindEnumValue<GameSceneName>(screen);
     if (name && GameSceneManager::IsThere(*name))
-        StartRoutine(Enter(*name));
+        Open(*name);
     else
         Debug::LogError("there is no screen ", screen);
 }
 
+void DebugMenuCtrl::Open(GameSceneName screen) {
+    Slide(false);
+    opening.Stop();
+    opening = StartRoutine(Enter(screen));
+}
+
+// Before the login a screen has neither tables nor bundles.
 engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
-    engine::Ptr<HowToLoginDialog> login;
-    while (!login) {
+    while (auto title = engine::World::FindFirst<TitleSceneController>()) {
+        title->OnStartButton();
+        if (auto login = engine::World::FindFirst<HowToLoginDialog>()) {
+            login->OnClickLoginButton(static_cast<int>(HowToLoginDialog::LoginType::Guest));
+            break;
+        }
         co_await engine::NextFrame();
-        if (auto title = engine::World::FindFirst<TitleSceneController>()) title->OnStartButton();
-        login = engine::World::FindFirst<HowToLoginDialog>();
     }
-    login->OnClickLoginButton(static_cast<int>(HowToLoginDialog::LoginType::Guest));
-    auto isHome = [] {
-        return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Home &&
-               !GameSceneManager::Instance()->IsChangingScene();
-    };
-    co_await engine::Until(isHome);
-    Open(screen);
+    auto scenes = GameSceneManager::Instance();
+    co_await engine::Until([scenes] {
+        const GameSceneName current = scenes->CurrentSceneName();
+        return !scenes->IsChangingScene() && current != GameSceneName::Title &&
+               current != GameSceneName::Download;
+    });
+    scenes->ChangeScene(screen, nullptr, true, true, false);
 }
 
 void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
@@ -77,12 +86,8 @@ void DebugMenuCtrl::Slide(bool isOpen) {
 
 void DebugMenuCtrl::OnClickX() { Object()->SetActive(false); }
 
-void DebugMenuCtrl::Open(GameSceneName screen) {
-    Slide(false);
-    GameSceneManager::Instance()->ChangeScene(screen, nullptr, true, true, false);
-}
-
 void DebugMenuCtrl::OnClickGoToTitleButton() {
+    opening.Stop();
     if (IsAtTitle()) return;
     Slide(false);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
@@ -90,6 +95,7 @@ void DebugMenuCtrl::OnClickGoToTitleButton() {
 
 void DebugMenuCtrl::OnClickGoToMatch() {
     if (IsAtTitle()) return;
+    opening.Stop();
     Slide(false);
     auto delivery = std::make_shared<MatchDeliveryData>();
     delivery->Type = TeamType::None;

@@ -13,7 +13,7 @@ public:
 
     static const engine::Ptr<DebugMenuCtrl>& Instance() { return instance; }
 
-    void GoTo(std::string screen);  // through title, guest login and download
+    void GoTo(const std::string& screen);  // from the title through guest login and download
     void SetUserID(const std::string& userID);
     void SetLanguage(int index);
 
@@ -51,7 +51,7 @@ private:
     engine::Ptr<engine::Text> CountryName, UserID, MatchQualitySettingText;
     engine::Ptr<DebugServerIP> ServerIP;
     ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
-    engine::RoutineHandle clearing;
+    engine::RoutineHandle opening, clearing;
 
     BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),
                          (OnClickOpenClose, OnClickX, OnClickUserDataClearButton,
