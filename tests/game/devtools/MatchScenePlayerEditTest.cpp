@@ -1,5 +1,6 @@
 #include "game/devtools/MatchScenePlayerEdit.h"
 
+#include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "game/devtools/DevTools.h"
 #include "game/devtools/MatchPlayerDebugView.h"
@@ -17,6 +18,7 @@ protected:
                                     "SequenceSceneFileNames": ["Shoot01", "Goal01"] },
           "children": [ { "name": "Name", "TextInput": {} }, { "name": "Wrong", "Text": {} },
                         { "name": "Playing", "Text": {} }, { "name": "Cells", "MatchPlayerDebugView": {} } ] })";
+        engine::StartEngine();
         player->IsEditorRun = true;
         SetUpStage();
         tool = engine::Instantiate("Tool");
@@ -67,10 +69,7 @@ TEST_F(MatchScenePlayerEditTest, AGoalPlaysInItsOrderAndFromTheBeginningWithA) {
     RunUntil(shows("Shoot01"));
     RunUntil(shows("Goal01"));
     engine::Input::Press(engine::Key::A);
-    engine::Input::BeginFrame();
-    Run(1);
-    engine::Input::BeginFrame();
-    Run(1);
+    Run(2);
     EXPECT_EQ(PlayingScene(), "Shoot01");
     RunUntil(shows("Goal01"));
     RunUntil(shows("Shoot01"));  // again and again
