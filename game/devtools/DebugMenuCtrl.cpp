@@ -13,7 +13,6 @@
 #include "game/match/session/MatchSceneController.h"
 #include "game/net/MatchCommonData.h"
 #include "game/net/UserDataManager.h"
-#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 namespace {
@@ -129,17 +128,18 @@ void DebugMenuCtrl::OnClickCountryName() { Toggle(DebugSelectLanguageViewCtrl); 
 void DebugMenuCtrl::SetLanguage(int index) { LanguageSwitchingDialog::SetLanguage(index); }
 
 void DebugMenuCtrl::OnClickUserDataClearButton() {
-    if (!clearing.IsRunning()) clearing = StartRoutine(ClearUserData());
+    if (question || clearing.IsRunning()) return;
+    Slide(false);
+    auto ended = [this](ButtonDialog& dialog) {
+        if (dialog.Result == ButtonDialog::ButtonAreaType::OK) clearing = StartRoutine(ClearUserData());
+    };
+    question = IsAtTitle() ? CommonDialog::GenerateOK("ログインしてからユーザーデータを削除してください")
+                           : CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, ended});
+    question->RequestBegin();
 }
 
 engine::Routine DebugMenuCtrl::ClearUserData() {
-    Slide(false);
-    if (IsAtTitle()) {
-        co_await CommonDialog::Tell("ログインしてからユーザーデータを削除してください");
-        co_return;
-    }
-    const bool isSure = co_await CommonDialog::Ask("ユーザーデータを削除しますか？");
-    if (isSure) co_await GameManager::Instance()->ClearUser();
+    co_await GameManager::Instance()->ClearUser();
     ServerIP->ShowServerIP();
 }
 

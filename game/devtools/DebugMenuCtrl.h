@@ -2,6 +2,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/flow/GameSceneName.h"
 #include "game/devtools/DebugFigures.h"
+#include "game/ui/dialog/CommonDialog.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ private:
     engine::Ptr<engine::Text> CountryName, UserID, MatchQualitySettingText;
     engine::Ptr<DebugServerIP> ServerIP;
     ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
+    engine::Ptr<CommonDialog> question;  // whether to clear
     engine::RoutineHandle opening, clearing;
 
     BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),

@@ -27,6 +27,15 @@ TEST_F(DebugScreensTest, EveryListedScreenIsThere) {
     for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
 }
 
+// Whatever a page's message or a table names: there is nothing to open.
+TEST_F(DebugScreensTest, TheClientAsShippedHasNone) {
+    const auto scenes = DebugSceneListOutput::GetSceneList();
+    engine::Resources::SetFolder("");
+    for (const std::string& scene : scenes) EXPECT_FALSE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
+    for (const char* prefab : {"DebugMenu", "MatchDebugMenu"})
+        EXPECT_FALSE(engine::Prefab::Exists(std::string("UI/Debug/Prefabs/") + prefab)) << prefab;
+}
+
 TEST_F(DebugScreensTest, TheListOfServersTellsWhichWasTapped) {
     std::vector<Server> tapped;
     auto dialog = DebugSelectServerDialog::GenerateForSelectServer(
