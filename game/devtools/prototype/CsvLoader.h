@@ -63,7 +63,12 @@ private:
             else
                 std::from_chars(value.data(), value.data() + value.size(), target);
         });
-        if (!isKnown) Debug::LogError("key = ", key, " value = ", value);
+        if (isKnown) return;
+        Debug::LogError("key = ", key, " value = ", value);
+        if (key.find(' ') != key.npos)
+            Debug::LogError("hankaku space");
+        else if (key.find("　") != key.npos)
+            Debug::LogError("zenkaku space");
     }
 
     std::vector<T> Masters;

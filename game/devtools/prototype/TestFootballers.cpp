@@ -6,6 +6,7 @@
 #include "game/devtools/prototype/TestMatchLog.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/team/TeamManager.h"
 
 namespace game {
 
@@ -19,21 +20,32 @@ TestRandom::TestRandom(unsigned seed) {
 
 void TestFootballerController::Initialize(const TestFootballersData& row, bool isMyTeam,
                                           bool useAbilitiesOfRow) {
-    const FootballerMaster card = FootballerDatabase::Get(row.id);
-    if (card.AbilityId == 0) Debug::LogError("AbilityId == 0   ", row.id);
+    SetUp(row, row.id, isMyTeam);
+    IsGoalKeerper = row.name.find("GK") != std::string::npos;
+    if (!useAbilitiesOfRow) return;
+    const float values[] = {row.pas, row.dri, row.sho, row.cut, row.tkl, row.blk, row.sav, row.rsh, row.fed};
+    for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
+}
+
+// Where he stands is still the row's.
+void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
+                                                        const UserFootballer& own) {
+    SetUp(row, own.footballer_id, isMyTeam);
+    auto teams = TeamManager::Instance();
+    const auto& squad = isMyTeam ? teams->MyTeamData : teams->VsTeamData;
+    IsGoalKeerper = own.id == squad->user_team->user_footballer_gk_id;
+}
+
+void TestFootballerController::SetUp(const TestFootballersData& row, int cardID, bool isMyTeam) {
+    const FootballerMaster card = FootballerDatabase::Get(cardID);
+    if (card.AbilityId == 0) Debug::LogError("AbilityId == 0   ", cardID);
     const FootballerAbilityMaster own = FootballerAbilityDatabase::Get(card.AbilityId);
-    FootballerID = row.id;
+    FootballerID = cardID;
     PersonID = card.PersonId;
     Name = row.name;
     BaseCell = row.grid_position;
     IsMyTeam = isMyTeam;
-    IsGoalKeerper = row.name.find("GK") != std::string::npos;
     Base = {own.Pas, own.Dri, own.Sho, own.Cut, own.Tkl, own.Blk, own.Sav, own.Rsh, own.Fed};
-    if (useAbilitiesOfRow) {
-        const float values[] = {row.pas, row.dri, row.sho, row.cut, row.tkl,
-                                row.blk, row.sav, row.rsh, row.fed};
-        for (int i = 0; i < Count; ++i) Base[i] = static_cast<int>(values[i]);
-    }
     BeginTurn();
 }
 
@@ -49,12 +61,30 @@ int TestFootballerController::GetTotalPower() const { return std::accumulate(Now
 
 void TestFootballerManager::Initialize(const std::vector<TestFootballersData>& rows,
                                        bool useAbilitiesOfRows) {
-    constexpr std::size_t eleven = 11;
     FootballerControllers.clear();
-    for (std::size_t i = 0; i < 2 * eleven && i < rows.size(); ++i) {
-        FootballerControllers.push_back(std::make_unique<TestFootballerController>());
-        FootballerControllers.back()->Initialize(rows[i], i < eleven, useAbilitiesOfRows);
+    for (std::size_t i = 0; i < 2 * FOOTBALLER_NUM && i < rows.size(); ++i)
+        Add().Initialize(rows[i], i < FOOTBALLER_NUM, useAbilitiesOfRows);
+    SumUpPowers();
+}
+
+void TestFootballerManager::UserInitialize(const std::vector<TestFootballersData>& rows) {
+    FootballerControllers.clear();
+    auto teams = TeamManager::Instance();
+    for (const bool isMine : {true, false}) {
+        const auto members =
+            isMine ? teams->GetMyTeamStartingMemberList() : teams->GetVsTeamStartingMemberList();
+        const std::size_t from = isMine ? 0 : FOOTBALLER_NUM;
+        for (std::size_t i = 0; i < FOOTBALLER_NUM && i < members.size() && from + i < rows.size(); ++i)
+            Add().UserFootballerInitialize(rows[from + i], isMine, *members[i]);
     }
+    SumUpPowers();
+}
+
+TestFootballerController& TestFootballerManager::Add() {
+    return *FootballerControllers.emplace_back(std::make_unique<TestFootballerController>());
+}
+
+void TestFootballerManager::SumUpPowers() {
     MyFieldPlayerTotalPower = GetFieldPlayerTotalPower(true);
     VsFieldPlayerTotalPower = GetFieldPlayerTotalPower(false);
 }

@@ -10,6 +10,7 @@
 namespace game {
 
 struct TestGridObject;
+struct UserFootballer;
 
 // Every chance of a match comes from here: the same seed gives the same match, and a test can say what comes.
 struct TestRandom {
@@ -41,8 +42,12 @@ struct TestFootballerController {
     int OriginParameter = 0, BuffParameter = 0;
 
     void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);
+    void UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam, const UserFootballer& own);
     void BeginTurn();
     int GetTotalPower() const;
+
+private:
+    void SetUp(const TestFootballersData& row, int cardID, bool isMyTeam);
 };
 
 struct TestGridObject {
@@ -57,9 +62,14 @@ struct TestFootballerManager {
     float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
 
     void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
+    void UserInitialize(const std::vector<TestFootballersData>& rows);  // the squads that were loaded last
     float GetDominationRate(bool isHome) const;
 
 private:
+    static constexpr std::size_t FOOTBALLER_NUM = 11;  // of a side
+
+    TestFootballerController& Add();
+    void SumUpPowers();
     float GetFieldPlayerTotalPower(bool isMyTeam) const;
 };
 

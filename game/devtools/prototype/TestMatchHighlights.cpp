@@ -7,6 +7,20 @@
 #include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 
 namespace game {
+namespace {
+
+std::string LogString(const MatchTurnData& turn) {
+    return Join("Turn ", turn.TurnNum, "\nHighlightID", turn.HighlightID, "\n種別情報",
+                EnumName(turn.ShootResult), ",", EnumName(turn.ActionResult), ",", EnumName(turn.ActionType),
+                "\n攻撃側情報 ", turn.OffenseFootballerID, ",", turn.OffenseBaseParameter, ",",
+                turn.OffenseBuffParameter, "\n攻撃側情報(skill) ", turn.OffenseSkillID, ",",
+                turn.OffenseSkillLevel, "\n防御情報 ", turn.DefenseFootballerID, ",",
+                turn.DefenseBaseParameter, ",", turn.DefenseBuffParameter, "\n防御側情報(skill) ",
+                turn.DefenseSkillID, ",", turn.DefenseSkillLevel, "\n自チームターン ",
+                turn.HomeTurn ? "True" : "False", "\n条件チェック時に優先度値 ", turn.Priority, "\n");
+}
+
+}  // namespace
 
 void TestMatchLogicController::TrunHighilightJuge() {
     if (!OffenseKeyFootballer || !OffenseKeyFootballer->GridObject) return;
@@ -24,8 +38,8 @@ void TestMatchLogicController::TrunHighilightJuge() {
     auto row = MatchHighlightPickupDatabase::GetData(static_cast<int>(key.OffenseActionType),
                                                      static_cast<int>(turn.ActionResult), shot, cell);
     if (!row)
-        Debug::LogError("ハイライトなし :", TurnNum, ":", static_cast<int>(key.OffenseActionType), ":", shot,
-                        ":", cell);
+        Debug::LogError("ハイライトなし :", TurnNum, ":", static_cast<int>(key.OffenseActionType), ":",
+                        static_cast<int>(turn.ActionResult), ":", shot, ":", cell);
     turn.HighlightID = row ? row->HighlightId : 0;
     turn.OffenseSkillLevel = key.UseSkillLevel;
     turn.OffenseSkillID = key.UseSkillID;
@@ -39,6 +53,7 @@ void TestMatchLogicController::PalybackHighilightDecision() {
                          : turn->OffenseSkillID > 0 && turn->OffenseSkillLevel > 0  ? skills++
                          : turn->ActionResult == HighlightActionResultType::Success ? successes--
                                                                                     : failures--;
+    TestMatchLog::Append("---------ハイライト再生回数", HalfHighilightNum);
     Turns chosen = TurnOrders;
     std::ranges::stable_sort(chosen, {}, [](const auto& turn) { return turn->Priority; });
     const auto isGoal = [](const auto& turn) {
@@ -57,6 +72,13 @@ void TestMatchLogicController::PalybackHighilightDecision() {
                              ": Highlight ID = ", turn->HighlightID);
     }
     TestMatchLog::Append("前半", MatchFirstHalfResponse.size(), ":後半", MatchSecondHalfResponse.size());
+    MatchResponseLog();
+}
+
+void TestMatchLogicController::MatchResponseLog() const {
+    TestMatchLog::Append("---------- 試合レスポンスログ ----------");
+    for (const auto& turn : IsFirstHalf ? MatchFirstHalfResponse : MatchSecondHalfResponse)
+        TestMatchLog::Append(IsFirstHalf ? "前半" : "後半", "レスポンス =  ", LogString(*turn));
 }
 
 }  // namespace game

@@ -7,13 +7,16 @@ namespace game {
 
 using Config = ConfigDatabase;
 
-void TestMatchLogicController::OnStart(bool useAbilitiesOfRows) {
+void TestMatchLogicController::OnStart(bool isUserInfo, bool useAbilitiesOfRows) {
     constants.Initialize();
     rows.Load("TestMasterData/alpha1_footballers");
     TestStartGridRatioDatas weights;
     weights.Initialize();
     grid.Initialize(weights.WeightDatas);
-    FootballerManagaer.Initialize(rows.All(), useAbilitiesOfRows);
+    if (isUserInfo)
+        FootballerManagaer.UserInitialize(rows.All());
+    else
+        FootballerManagaer.Initialize(rows.All(), useAbilitiesOfRows);
 }
 
 void TestMatchLogicController::Initialize() {
@@ -100,8 +103,10 @@ void TestMatchLogicController::TrunOrderDecision() {
 
 void TestMatchLogicController::PrepareTurn() {
     IsMyTeamTurn = Turn().HomeTurn;
-    TestMatchLog::Append("---------- ", IsFirstHalf ? "First Half " : "Second Half ",
-                         IsMyTeamTurn ? "My Turn" : "Vs Turn", TurnNum + 1, " ----------");
+    const char* half = IsFirstHalf ? "First Half" : "Second Half";
+    const std::string turn = Join(IsMyTeamTurn ? "My Turn" : "Vs Turn", TurnNum + 1);
+    TestMatchLog::Append("---------- ", half, " ", turn, " ----------");
+    TurnText = Join(half, "\n ", turn);
     grid.GridClear();
     for (const auto& footballer : FootballerManagaer.FootballerControllers) footballer->BeginTurn();
     TestMatchLog::Append("---------- 選手配置 ---------- ");
@@ -128,6 +133,7 @@ void TestMatchLogicController::PlayTurn() {
     if (TurnNum == 0) {
         TestMatchLog::Append(IsFirstHalf ? "first half end " : "match end ");
         PalybackHighilightDecision();
+        if (IsFirstHalf) HalfHighilighNumDecision();
         State = IsFirstHalf ? MatchState::TRUN_DECISION : MatchState::MATCH_END;
         IsFirstHalf = !IsFirstHalf;
     }

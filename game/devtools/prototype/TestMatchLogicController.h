@@ -14,16 +14,19 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    void OnStart(bool useAbilitiesOfRows);  // reads the tables and makes the footballers
-    void Initialize();                      // a new match
-    void Start(bool isHome);                // the next turn, or the next half, or a match in steps
-    void AllSkip(bool isHome);              // a match at once
-    void Update();                          // once a frame
+    // Reads the tables and makes the footballers: those of the tables, or of the squads that were loaded
+    // last.
+    void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
+    void Initialize();          // a new match
+    void Start(bool isHome);    // the next turn, or the next half, or a match in steps
+    void AllSkip(bool isHome);  // a match at once
+    void Update();              // once a frame
 
     MatchState State = MatchState::NONE;
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
     int TurnNum = 0;
     int MyScore = 0, VsScore = 0;
+    std::string TurnText;                                   // names the turn that was played last
     Turns TurnOrders;                                       // of the half that runs
     Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // what would be shown
 
@@ -44,15 +47,18 @@ private:
 
     // What comes of it.
     bool IsAttackJuge();
+    bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
-    bool TrySkill(TestFootballerController& footballer, TestFootballerController::Ability ability,
-                  bool isAttacker);
+    bool TrySkill(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
     void KeyFootballerDecision(bool isAttack);
     void ShootJuge();
+    int WeighShooters() const;
+    const TestFootballerController& DrawShooter(int total) const;
 
     // What is shown of it.
     void TrunHighilightJuge();
     void PalybackHighilightDecision();
+    void MatchResponseLog() const;
 
     MatchTurnData& Turn() { return *TurnOrders[static_cast<std::size_t>(TurnNum)]; }
 

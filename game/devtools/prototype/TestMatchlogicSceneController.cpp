@@ -1,6 +1,7 @@
 #include "game/devtools/prototype/TestMatchlogicSceneController.h"
 
 #include "engine/core/Register.h"
+#include "game/core/flow/GameManager.h"
 #include "game/devtools/prototype/TestMatchLog.h"
 #include "game/ui/CommonHeaderController.h"
 
@@ -8,7 +9,8 @@ namespace game {
 
 engine::Routine TestMatchlogicSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, nullptr, false);
-    logic.OnStart(ThisUseAlphaFootbalerMaster);
+    co_await GameManager::Instance()->StartGetMasterData(false);  // as the server has them now
+    logic.OnStart(false, ThisUseAlphaFootbalerMaster);
     co_await SceneBase::OnStart();
 }
 
@@ -16,8 +18,7 @@ void TestMatchlogicSceneController::OnFrame() {
     if (!IsReadyScene) return;
     logic.Update();
     ScoreText->SetText(std::to_string(logic.MyScore) + " : " + std::to_string(logic.VsScore));
-    TurnNumText->SetText(Join(logic.IsFirstHalf ? "First Half\n " : "Second Half\n ",
-                              logic.IsMyTeamTurn ? "My Turn" : "Vs Turn", logic.TurnNum + 1));
+    TurnNumText->SetText(logic.TurnText);
     LogText->SetText(TestMatchLog::FilePath());
     std::size_t view = 0;
     for (const TestGridObject& cell : logic.Grid().Cells())

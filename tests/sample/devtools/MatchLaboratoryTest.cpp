@@ -1,7 +1,10 @@
 #include <filesystem>
+#include <fstream>
 
+#include "game/devtools/prototype/TestMatchLog.h"
 #include "game/devtools/prototype/TestMatchLogicController.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/team/TeamManager.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/game/core/Stage.h"
 
@@ -24,6 +27,13 @@ protected:
         match->Update();
         EXPECT_EQ(match->State, TestMatchLogicController::MatchState::MATCH_END);
         return match;
+    }
+    static int CountInLog(std::string_view words) {
+        std::ifstream file(TestMatchLog::FilePath());
+        const std::string log(std::istreambuf_iterator<char>(file), {});
+        int count = 0;
+        for (auto at = log.find(words); at != log.npos; at = log.find(words, at + 1)) ++count;
+        return count;
     }
 };
 
@@ -55,9 +65,70 @@ TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
             }
         }
     }
-    EXPECT_GT(goals, matches * 1.5) << "goals in " << matches << " matches";
-    EXPECT_LT(goals, matches * 5) << "goals in " << matches << " matches";
+    EXPECT_GT(goals, matches * 2) << "goals in " << matches << " matches";
+    EXPECT_LT(goals, matches * 4) << "goals in " << matches << " matches";
     EXPECT_GT(won, lost) << "the better eleven";
+}
+
+TEST_F(MatchLaboratoryTest, TheLogTellsWhyEachGoalFell) {
+    unsigned seed = 0;
+    while (Play(seed)->MyScore < 2) ++seed;
+    auto match = Play(seed);
+    EXPECT_EQ(CountInLog("Shoot Success"), match->MyScore + match->VsScore);
+    EXPECT_EQ(CountInLog("Attack Success "), CountInLog("シュート勝敗 (sho = "));
+    EXPECT_EQ(CountInLog("Attack Success ") + CountInLog("Attack miss "), 20);
+}
+
+// Coins that always show the same side decide the order of turns, and nobody leaves his cell for the last
+// column or row.
+TEST_F(MatchLaboratoryTest, ChancesCanBeSaid) {
+    TestRandom random;
+    random.Whole = [](int from, int below) { return from == -1 ? below - 1 : from; };
+    random.Real = [](float from, float) { return from; };
+    TestMatchLogicController match(random);
+    match.OnStart(false);
+    match.Start(true);
+    match.Update();
+    for (std::size_t i = 0; i < 10; ++i) EXPECT_EQ(match.TurnOrders[i]->HomeTurn, i < 5) << i;
+    match.Update();
+    EXPECT_EQ(match.TurnText, "First Half\n My Turn1");
+    for (const auto& footballer : match.Footballers().FootballerControllers)
+        if (!footballer->IsGoalKeerper) {
+            const int x = footballer->BaseCell % 10 - 1, y = footballer->BaseCell / 10;
+            EXPECT_EQ(footballer->GridObject->X, x + 1 <= 3 ? x + 1 : x) << footballer->Name;
+            EXPECT_EQ(footballer->GridObject->Y, y + 1 <= 4 ? y + 1 : y) << footballer->Name;
+        }
+    match.Update();
+    EXPECT_EQ(match.State, TestMatchLogicController::MatchState::NONE);
+    EXPECT_EQ(match.TurnNum, 1);
+}
+
+TEST_F(MatchLaboratoryTest, TheSquadsLoadedLastCanPlay) {
+    auto squad = [](int firstID) {
+        auto data = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
+        data->user_team = std::make_shared<UserTeam>();
+        for (int slot = 0; slot < TeamMembers::StartSlots; ++slot) {
+            auto member = std::make_shared<UserFootballer>();
+            member->id = data->user_team->Footballer(slot) = firstID + slot;
+            member->footballer_id = 10011 + 10 * slot;
+            data->user_footballer_list.push_back(member);
+        }
+        return data;
+    };
+    TeamManager::Instance()->MyTeamData = squad(1);
+    TeamManager::Instance()->VsTeamData = squad(101);
+    TestMatchLogicController match;
+    match.OnStart(true);
+    const auto& all = match.Footballers().FootballerControllers;
+    ASSERT_EQ(all.size(), 22u);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        EXPECT_EQ(all[i]->FootballerID, 10011 + 10 * static_cast<int>(i % 11));
+        EXPECT_EQ(all[i]->IsGoalKeerper, i % 11 == 10);
+        EXPECT_EQ(all[i]->IsMyTeam, i < 11);
+    }
+    match.AllSkip(false);
+    match.Update();
+    EXPECT_EQ(match.State, TestMatchLogicController::MatchState::MATCH_END);
 }
 
 }  // namespace

@@ -1,0 +1,199 @@
+// What comes of a turn of the match on the device. The log tells every draw, so that one can follow why a
+// goal fell.
+#include <algorithm>
+
+#include "game/devtools/prototype/TestMatchLog.h"
+#include "game/devtools/prototype/TestMatchLogicController.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+#include "game/masterdata/skill/SkillNormalDatabase.h"
+
+namespace game {
+
+using Config = ConfigDatabase;
+using Log = TestMatchLog;
+using Ability = TestFootballerController::Ability;
+
+// The attack succeeds when it wins at least as many duels as it loses. Without an attacker it fails.
+bool TestMatchLogicController::IsAttackJuge() {
+    Log::Append("---------- 攻撃判定 ---------- ");
+    usesOffenseSkill = usesDefenceSkill = false;
+    OffenseKeyFootballer = DefenceKeyFootballer = nullptr;
+    if (OffenseList.empty()) return false;
+    const bool isAttackersChoice = HasAttackInitiative();
+    int won = 0, lost = 0;
+    dummies.clear();
+    for (std::size_t i = 0; i < OffenseList.size(); ++i) {
+        const auto& attacker = *OffenseList[i];
+        Log::Append("------ Phase", i + 1);
+        Log::Append("Select Offense Phase", i + 1, " Grid ID = ", attacker.GridObject->ID,
+                    ": Footballer ID = ", attacker.FootballerID, ":", attacker.Name);
+        if (!DefenceList[i]) {
+            dummies.push_back(std::make_unique<TestFootballerController>());
+            dummies.back()->Now.fill(1);
+            DefenceList[i] = dummies.back().get();
+        }
+        PlayDuel(OffenseList[i], DefenceList[i], isAttackersChoice) ? ++won : ++lost;
+    }
+    KeyFootballerDecision(won >= lost);
+    return won >= lost;
+}
+
+// Whether the attackers choose the kind of the duels: rather the side that is stronger as a whole.
+bool TestMatchLogicController::HasAttackInitiative() const {
+    const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
+                max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
+    const auto& sides = FootballerManagaer;
+    const float attack = IsMyTeamTurn ? sides.MyFieldPlayerTotalPower : sides.VsFieldPlayerTotalPower,
+                defence = IsMyTeamTurn ? sides.VsFieldPlayerTotalPower : sides.MyFieldPlayerTotalPower;
+    Log::Append("------ イニシアチブ判定　ランダマイズ前 攻撃側", attack, " 防御側", defence);
+    const int ours = static_cast<int>(attack * random.Real(min, max)),
+              theirs = static_cast<int>(defence * random.Real(min, max));
+    Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", ours, " 防御側", theirs);
+    const bool isAttackers = ours > theirs || (ours == theirs && random.Coin());
+    Log::Append("------ イニシアチブ　", isAttackers ? "攻撃側" : "防御側");
+    return isAttackers;
+}
+
+// Who has the choice plays to his strength: a pass against an interception, or a dribble against a tackle.
+bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
+    const int passing = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
+                                          : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
+    const bool isPass = passing > 0 || (passing == 0 && random.Coin());
+    attacker->OffenseActionType = isPass ? HighlightActionType::Pas : HighlightActionType::Dri;
+    int& attack = attacker->Now[isPass ? Ability::Pas : Ability::Dri];
+    int& defence = defender->Now[isPass ? Ability::Cut : Ability::Tkl];
+    auto log = [&](const char* when) {
+        const std::string ours = Join(isPass ? "Pas = " : "Dri = ", attack),
+                          theirs = Join(isPass ? "Cut = " : "Tkl = ", defence);
+        Log::Append(when, isAttackersChoice ? ours : theirs, ":", isAttackersChoice ? theirs : ours);
+    };
+    log("ランダマイズ前 ");
+    const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
+                max = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
+    attack = static_cast<int>(attack * random.Real(min, max));
+    defence = static_cast<int>(defence * random.Real(min, max));
+    log("ランダマイズ後 ");
+    attacker->OriginParameter = attacker->BuffParameter = attack;
+    defender->OriginParameter = defender->BuffParameter = defence;
+    MatchTurnData& turn = Turn();
+    if (TrySkill(*attacker, isPass ? 1 : 2, turn.OffenseSkillID, turn.OffenseSkillLevel)) {
+        usesOffenseSkill = true;
+        Log::Append("攻撃スキルレベル", turn.OffenseSkillLevel);
+    }
+    if (isPass && TrySkill(*defender, 4, turn.DefenseSkillID, turn.DefenseSkillLevel)) {
+        usesDefenceSkill = true;
+        Log::Append("防御スキルレベル", turn.DefenseSkillLevel);
+    }
+    if (usesOffenseSkill || usesDefenceSkill) log("スキル発生後 ");
+    Log::Append(attack >= defence ? "offense win" : "offense lose");
+    return attack >= defence;
+}
+
+// Everybody knows a skill for passes, dribbles and interceptions, numbered like these abilities; for tackles
+// there is none. It decides who is the key footballer, not the duel.
+bool TestMatchLogicController::TrySkill(TestFootballerController& footballer, int id, int& usedID,
+                                        int& usedLevel) {
+    auto skill = SkillDatabase::TryGet(id);
+    auto normal = SkillNormalDatabase::TryGet(id);
+    if (!skill || !normal) {
+        Debug::LogError("スキルマスターなし");
+        return false;
+    }
+    const int drawn = random.Whole(0, 1000);
+    Log::Append(skill->NameTk, " スキル発生率 = ", normal->Incidence, ": 乱数 = ", drawn, "/1000");
+    if (drawn > normal->Incidence) return false;
+    Log::Append("発動スキル ", skill->NameTk);
+    footballer.UseSkillID = usedID = id;
+    footballer.UseSkillLevel = usedLevel = skill->Level;
+    return true;
+}
+
+// Of the side that won: whose skill was highest, or who is strongest; of two alike the one of the later
+// phase.
+void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
+    Log::Append("------ キープレイヤー決定----- ");
+    const bool bySkill = isAttack ? usesOffenseSkill : usesDefenceSkill;
+    auto worth = [&](Footballer footballer) {
+        return bySkill ? footballer->UseSkillLevel : footballer->GetTotalPower();
+    };
+    auto winners = isAttack ? OffenseList : DefenceList;
+    std::ranges::stable_sort(winners, std::greater(), worth);
+    Footballer key = winners[0];
+    if (winners.size() > 1 && worth(winners[1]) == worth(key) && winners[1]->SelectPhase >= key->SelectPhase)
+        key = winners[1];
+    // Who stands in for a missing defender has no phase: there was only one.
+    const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
+    OffenseKeyFootballer = OffenseList[phase - 1];
+    DefenceKeyFootballer = DefenceList[phase - 1];
+    Log::Append("キープレイヤー ", OffenseKeyFootballer->Name, ":", DefenceKeyFootballer->Name,
+                ": フェーズ = ", phase);
+    MatchTurnData& turn = Turn();
+    turn.ActionType = OffenseKeyFootballer->OffenseActionType;
+    turn.OffenseFootballerID = OffenseKeyFootballer->FootballerID;
+    turn.OffenseBaseParameter = OffenseKeyFootballer->OriginParameter;
+    turn.OffenseBuffParameter = OffenseKeyFootballer->BuffParameter;
+    turn.DefenseFootballerID = DefenceKeyFootballer->FootballerID;
+    turn.DefenseBaseParameter = DefenceKeyFootballer->OriginParameter;
+    turn.DefenseBuffParameter = DefenceKeyFootballer->BuffParameter;
+}
+
+void TestMatchLogicController::ShootJuge() {
+    Log::Append("---------- シュート判定 ---------- ");
+    const int total = WeighShooters();
+    const auto& all = FootballerManagaer.FootballerControllers;
+    auto found = std::ranges::find_if(
+        all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
+    if (found == all.end()) return Log::Append("goalKeeper none");
+    const TestFootballerController &shooter = DrawShooter(total), &keeper = **found;
+    Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name,
+                "Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
+    const float shooterRate = constants.GetValue("shooter_win_rate"),
+                keeperRate = constants.GetValue("goalkeeper_win_rate");
+    const int sho = shooter.Now[Ability::Sho], sav = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
+    const float shot = sho * shooterRate, save = sav * keeperRate;
+    Log::Append("シュート勝敗 (sho = ", sho, " * shooter_win_rate = ", shooterRate, ") = ", shot,
+                " vs (sav + rsh) = ", sav, " * goalkeeper_win_rate = ", keeperRate, ") = ", save);
+    const bool isGoal = shot >= save;
+    Log::Append(isGoal ? "Shoot Success" : "Shoot Miss ");
+    Turn().ShootResult = isGoal ? HighlightShootResultType::Success : HighlightShootResultType::Failure;
+    if (!isGoal) return;
+    ++(keeper.IsMyTeam ? VsScore : MyScore);
+    Log::Append("---------- Score ---------- \n", MyScore, ":", VsScore);
+}
+
+// Rather who shoots well and stands near the goal. Gives the sum of all weights.
+int TestMatchLogicController::WeighShooters() const {
+    auto rank = [&](auto worth, const std::vector<float>& weights, int TestFootballerController::*points) {
+        auto ranked = OffenseList;
+        std::ranges::stable_sort(ranked, std::greater(), worth);
+        for (std::size_t i = 0; i < ranked.size(); ++i)
+            ranked[i]->*points = i < weights.size() ? static_cast<int>(weights[i]) : 0;
+    };
+    rank([](Footballer footballer) { return footballer->Now[Ability::Sho]; }, constants.ShooterWeights,
+         &TestFootballerController::ShootPoint);
+    rank([](Footballer footballer) { return footballer->NearGoalValue; }, constants.ShooterPositionWeights,
+         &TestFootballerController::NearGoalPoint);
+    int total = 0;
+    for (Footballer attacker : OffenseList) {
+        Log::Append(
+            "Footballer Person　ID =  ", attacker->PersonID, " シュート値高い順 =", attacker->ShootPoint,
+            "　ゴール近く高い順 =", attacker->NearGoalPoint, "　シュート値 = ", attacker->Now[Ability::Sho]);
+        total += attacker->ShootPoint + attacker->NearGoalPoint;
+    }
+    return total;
+}
+
+const TestFootballerController& TestMatchLogicController::DrawShooter(int total) const {
+    const int drawn = random.Whole(0, total);
+    int sum = 0;
+    for (Footballer attacker : OffenseList) {
+        const int weight = attacker->ShootPoint + attacker->NearGoalPoint;
+        Log::Append("シュート判定  Footballer Person ID =  ", attacker->PersonID, " 確率", weight, "/",
+                    total);
+        if ((sum += weight) >= drawn) return *attacker;
+    }
+    return *OffenseList.back();
+}
+
+}  // namespace game
