@@ -139,7 +139,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
 // Reads how far the device is; on a fresh one, and when the player wants everything anew, that is nowhere.
 void AssetBundleManager::PrepareState(Flow& flow, const std::string& file) {
     DownloadStateFilePathAndName = file;
-    if (!std::filesystem::exists(file) ||
+    if (!std::filesystem::is_regular_file(file) ||
         SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true") {
         if (flow.isCheck) {
             ProcessIsFirstDownload = true;

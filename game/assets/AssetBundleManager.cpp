@@ -136,6 +136,7 @@ bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::s
                                         const char* step) {
     try {
         std::string text = state.ToText();
+        if (std::filesystem::is_directory(path)) std::filesystem::remove_all(path);
         engine::WriteFile(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
         return true;
     } catch (const std::exception& error) {

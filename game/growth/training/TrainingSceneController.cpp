@@ -113,6 +113,8 @@ engine::Routine TrainingSceneController::OnStart() {
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
 
+    co_await engine::NextFrame();  // the buttons are made by then
+
     FootballerListParentRect->SetActive(false);
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
     if (delivery) OnPreviousSceneCallback = delivery->BackButtonCallback;

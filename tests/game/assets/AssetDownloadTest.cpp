@@ -233,6 +233,7 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     std::filesystem::remove(state);
     std::filesystem::create_directory(state);
     EXPECT_TRUE(Check());
+    EXPECT_EQ(Download(), (Names{"a", "b"}));
     std::filesystem::remove(state);
 
     // A table that didn't arrive is no complete download.
