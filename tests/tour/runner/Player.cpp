@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <glm/common.hpp>
 #include <set>
 
 #include "engine/core/Loop.h"
@@ -286,6 +287,7 @@ glm::vec2 Player::Touchable(const Command& command, const std::string& path) {
     Await(command, path + " to be touched", [&] {
         for (const auto& object : Named(path)) {
             point = MiddleOf(object);
+            if (glm::clamp(point, glm::vec2(0), Screen::Size()) != point) continue;  // no finger gets there
             Ptr<SceneObject> hit = PointerSystem::Hit(point);
             if (hit && hit->IsUnder(object.Raw())) return true;
         }
