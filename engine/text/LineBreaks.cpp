@@ -21,13 +21,19 @@ bool MayNotEndLine(char32_t c) {
     return letters.find(c) != letters.npos;
 }
 
+// Behind the space that French, and others before %, put there, these stay with their word.
+bool FollowsSpace(char32_t c) {
+    constexpr std::u32string_view letters = U":;!?%»";
+    return letters.find(c) != letters.npos;
+}
+
 }  // namespace
 
 bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(right)) return false;  // spaces stay at the end of their line
-    if (IsSpace(left)) return true;
+    if (IsSpace(left)) return !FollowsSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     return left == '-' || IsEastAsian(left) || IsEastAsian(right);
 }

@@ -34,6 +34,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"試合（終了）", 3, "試合|（終|了）|"},
         {"goal決勝点", 3.5f, "goal決|勝点|"},
         {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
+        {"but et but !", 3.7f, "but et |but !|"},  // nor does a mark behind its space
     };
     for (const Case& c : cases) EXPECT_EQ(Broken(c.text, c.width), c.lines) << c.text;
 }
