@@ -146,8 +146,8 @@ void TestMatchLogicController::ShootJuge() {
         all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
     if (found == all.end()) return Log::Append("goalKeeper none");
     const TestFootballerController &shooter = DrawShooter(total), &keeper = **found;
-    Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name,
-                "Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
+    Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name);
+    Log::Append("Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
     const float shooterRate = constants.GetValue("shooter_win_rate"),
                 keeperRate = constants.GetValue("goalkeeper_win_rate");
     const int sho = shooter.Now[Ability::Sho], sav = keeper.Now[Ability::Sav] + keeper.Now[Ability::Rsh];
