@@ -2,6 +2,7 @@
 
 #include <X11/Xutil.h>
 #include <fcntl.h>
+#include <sched.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -30,6 +31,12 @@ pid_t Start(const SeenProgram::Command& command, const std::function<void()>& pr
     _exit(127);
 }
 
+// Where that is allowed, this program and those that it starts come before all others on the machine.
+void ComeFirst(bool on) {
+    const sched_param order{on ? 1 : 0};
+    sched_setscheduler(0, on ? SCHED_RR : SCHED_OTHER, &order);
+}
+
 void End(pid_t process) {
     if (process <= 0) return;
     kill(process, SIGTERM);
@@ -39,6 +46,7 @@ void End(pid_t process) {
 }  // namespace
 
 SeenProgram::SeenProgram(const Command& command, const std::string& deviceFolder) {
+    ComeFirst(true);
     int numbers[2];
     if (pipe2(numbers, O_CLOEXEC)) throw std::runtime_error("no pipe");
     const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
@@ -67,6 +75,7 @@ SeenProgram::~SeenProgram() {
     End(program);
     XCloseDisplay(display);
     End(server);
+    ComeFirst(false);
 }
 
 SeenProgram::Row SeenProgram::Look(int fromBottom) const {
