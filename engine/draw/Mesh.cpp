@@ -82,6 +82,19 @@ const Mesh::Bounds& Mesh::GetBounds() const {
     return bounds;
 }
 
+const std::vector<Mesh::Box>& Mesh::JointBoxes() const {
+    if (boxesVersion == version) return boxes;
+    boxes.assign(std::max<std::size_t>(1, bindMatrices.size()), {});
+    for (const MeshVertex& v : vertices)
+        for (int i = 0; i < 4; ++i) {
+            const std::size_t joint = v.joints[i];
+            if ((i > 0 && v.weights[i] == 0) || joint >= boxes.size()) continue;
+            boxes[joint] = {glm::min(boxes[joint].min, v.position), glm::max(boxes[joint].max, v.position)};
+        }
+    boxesVersion = version;
+    return boxes;
+}
+
 MeshRef Mesh::Shape(std::string_view name) {
     static std::map<std::string, MeshRef, std::less<>> shapes;
     auto found = shapes.find(name);

@@ -44,6 +44,12 @@ public:
     };
     const Bounds& GetBounds() const;
 
+    // Around the corners that each joint moves; one around all without joints.
+    struct Box {
+        glm::vec3 min{1e9f}, max{-1e9f};
+    };
+    const std::vector<Box>& JointBoxes() const;
+
     // "Box" and "Ball" of size 1 around their middle; "Quad": upright, seen from in front (from -Z);
     // "Floor": a quad that is seen from above. Made once.
     static std::shared_ptr<Mesh> Shape(std::string_view name);
@@ -51,6 +57,8 @@ public:
 private:
     mutable Bounds bounds;
     mutable int boundsVersion = -1;
+    mutable std::vector<Box> boxes;
+    mutable int boxesVersion = -1;
 };
 
 using MeshRef = std::shared_ptr<Mesh>;

@@ -392,10 +392,12 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     Renderer::CountDrawCall();
 }
 
+bool CastsShadows(const SunLight& sun) { return sun.Shadow.a > 0 && sun.transform().Forward().y <= -0.05f; }
+
 // Each pixel once, however many parts lie over one another there.
 void DrawShadows(const Camera& camera, const glm::mat4& toPicture) {
     Ptr<SunLight> sun = SunLight::Current();
-    if (!sun || sun->Shadow.a <= 0 || sun->transform().Forward().y > -0.05f) return;
+    if (!sun || !CastsShadows(*sun)) return;
     glm::mat4 flat = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
     glEnable(GL_BLEND);
     glEnable(GL_STENCIL_TEST);
@@ -435,26 +437,54 @@ struct MeshLook : Look {
     }
 };
 
+// Widens the area by what the mesh may cover; to all of the picture when it reaches behind the camera.
+void Cover(Seen& area, const MeshRenderer& renderer, const glm::mat4& toPicture) {
+    const auto& boxes = renderer.Mesh->JointBoxes();
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
+        if (boxes[i].min.x > boxes[i].max.x) continue;
+        const bool isMoved = HasJoints(renderer) && renderer.Joints[i];
+        const glm::mat4 matrix = toPicture * (isMoved ? renderer.Joints[i]->transform.WorldMatrix() *
+                                                            renderer.Mesh->bindMatrices[i]
+                                                      : renderer.transform().WorldMatrix());
+        for (int corner = 0; corner < 8; ++corner) {
+            const glm::bvec3 side(corner & 1, corner & 2, corner & 4);
+            const glm::vec4 place = matrix * glm::vec4(glm::mix(boxes[i].min, boxes[i].max, side), 1);
+            const bool isBehind = place.w <= 0;
+            area.min = isBehind ? glm::vec2(-1e9f) : glm::min(area.min, glm::vec2(place) / place.w);
+            area.max = isBehind ? glm::vec2(1e9f) : glm::max(area.max, glm::vec2(place) / place.w);
+        }
+    }
+}
+
 // Tells the renderer what there is to see, solid bodies with all that cast a shadow.
 void LookAtAll(const Camera& camera, const glm::mat4& toPicture, bool isSolid) {
     MeshLook look;
+    Seen area{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    glm::mat4 onGround = toPicture;
     look.Add(toPicture);
     look.AddFields(Surroundings::Current());
     if (Ptr<SunLight> sun = SunLight::Current()) {
         look.AddFields(*sun);
         look.Add(sun->transform().Forward());
+        if (CastsShadows(*sun)) onGround = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
     }
     const MeshRenderer* last = nullptr;
     for (const Drawn& item : drawn) {
-        if (std::exchange(last, item.renderer) != item.renderer) look.Add(*item.renderer);
+        if (std::exchange(last, item.renderer) != item.renderer) {
+            look.Add(*item.renderer);
+            Cover(area, *item.renderer, toPicture);
+        }
         look.Add(item.part);
         look.AddFields(*item.renderer->MaterialOf(item.part));
     }
     for (const MeshRenderer* renderer : MeshRenderer::All())
         if (isSolid && renderer->CastsShadow && renderer->Mesh &&
-            camera.Layers >> renderer->Object()->layer & 1)
+            camera.Layers >> renderer->Object()->layer & 1) {
             look.Add(*renderer);
-    Renderer::SeeMeshes(look.number);
+            Cover(area, *renderer, onGround);
+        }
+    area.look = look.number;
+    Renderer::SeeMeshes(area);
 }
 
 }  // namespace

@@ -610,8 +610,8 @@ void Renderer::DrawNow(const Camera& camera) {
 
 bool Renderer::IsLooking() { return isLooking; }
 
-void Renderer::SeeMeshes(std::size_t look) {
-    seen.Add({{Seen{glm::vec2(-1), glm::vec2(1), look}}});
+void Renderer::SeeMeshes(const Seen& meshes) {
+    seen.Add({&meshes, 1});
     hasMeshes = true;
 }
 

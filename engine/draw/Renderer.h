@@ -9,6 +9,7 @@
 namespace engine {
 
 class Camera;
+struct Seen;
 class RenderTexture;
 
 // Draws a frame with OpenGL ES 3: each camera in the order of its depth into its target, then what lies over
@@ -44,10 +45,10 @@ public:
     static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
     // With smaller copies of itself.
     static unsigned TextureNumber(Texture& texture);
-    // For painters of their own: they are first asked what there is to see, and tell a number that changes with
-    // it; then they draw where something changed.
+    // For painters of their own: they are first asked what there is to see, and tell where it is, with a number
+    // that changes with it; then they draw where something changed.
     static bool IsLooking();
-    static void SeeMeshes(std::size_t look);
+    static void SeeMeshes(const Seen& meshes);
     static std::size_t LookOf(const TextureRef& texture);
     static void DrawChanged(const std::function<void()>& draw);
     static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall

@@ -156,7 +156,7 @@ TEST_F(Meshes, VanishInFog) {
 
 TEST_F(Meshes, FollowTheirJointsAndLayers) {
     auto strip = std::make_shared<Mesh>(*Mesh::Shape("Quad"));
-    strip->onCard = nullptr;
+    strip->onCard = nullptr, ++strip->version;
     strip->bindMatrices = {glm::mat4(1), glm::mat4(1)};
     for (MeshVertex& v : strip->vertices) {
         v.joints[0] = v.position.x > 0 ? 1 : 0;
