@@ -12,6 +12,16 @@ void MatchDebugMenuController::OnFirstFrame() {
     InputHighlightID->SetValue(std::to_string(MatchHighlightDatabase::GetAll().front().Id));
 }
 
+void MatchDebugMenuController::OnFrame() {
+    if (SceneController && SceneController->MatchState != MatchSceneController::State::HighlightDebugMode)
+        return Object()->SetActive(false);  // skipped
+    const auto& manager = MatchManager();
+    if (const MatchTurnData* turn = manager.CurrentTurn(); turn && manager.CurrentSceneData)
+        Playing->SetText(Join("ハイライトID = ", turn->HighlightID, "\n",
+                              manager.CurrentSceneData->Object()->name,
+                              "\nグリッド = ", manager.ScenePlaybackController->CurrentGridID));
+}
+
 void MatchDebugMenuController::OnClickButtonPlay() {
     auto highlight = ParseNumber<int>(InputHighlightID->GetValue()),
          attacker = ParseNumber<int>(InputAttackerSkillID->GetValue()),

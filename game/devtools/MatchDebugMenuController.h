@@ -13,15 +13,18 @@ public:
     void OnClickButtonAllPlay();
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
 private:
     engine::Ptr<MatchSceneController> SceneController;
     engine::Ptr<engine::TextInput> InputHighlightID, InputAttackerSkillID, InputDefenderSkillID,
         InputSpecialSkillID;
+    engine::Ptr<engine::Text> Playing;  // highlight, scene and cell
 
     BOOST_DESCRIBE_CLASS(MatchDebugMenuController, (engine::Component),
                          (OnClickButtonPlay, OnClickButtonAllPlay), (),
-                         (InputHighlightID, InputAttackerSkillID, InputDefenderSkillID, InputSpecialSkillID))
+                         (InputHighlightID, InputAttackerSkillID, InputDefenderSkillID, InputSpecialSkillID,
+                          Playing))
 };
 
 }  // namespace game

@@ -22,12 +22,9 @@ constexpr float BgmFadeWait = 1;
 constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not in the client that ships
 
 engine::Routine MatchSceneController::MainLoop() {
-    if (delivery->IsHithlightDebugMode || delivery->Type == TeamType::None) {
-        co_await HighlightDebugLoop();
-        co_return;
-    }
     if (!IsSkipMode) {
-        playing = StartRoutine(PlayMatch());
+        const bool isDebug = delivery->IsHithlightDebugMode || delivery->Type == TeamType::None;
+        playing = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
         co_await engine::Settled(playing);  // to its end, or until it is skipped
     }
     co_await PlayFinish();
@@ -200,7 +197,7 @@ void MatchSceneController::SceneDestination() {
                         false, true, false);
 }
 
-// Every highlight there is, for whoever makes them.
+// Every highlight there is, for whoever makes them, until it is skipped.
 engine::Routine MatchSceneController::HighlightDebugLoop() {
     MatchState = State::HighlightDebugMode;
     View->Show(Phase::Playing);
