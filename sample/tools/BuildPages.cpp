@@ -6,6 +6,7 @@
 // RESULT: gets "text_eng/help.html" and so on.
 #include <cstdio>
 #include <map>
+#include <regex>
 
 #include "content/tools/Files.h"
 #include "engine/core/ContentNode.h"
@@ -47,12 +48,21 @@ std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path)
     return values;
 }
 
+// What a page shows has to be there, or its players see empty boxes.
+void CheckPictures(const fs::path& file, const std::string& page, const fs::path& result) {
+    const std::regex picture(R"re(src="\{WEB\}/([^"{]+)")re");
+    for (std::sregex_iterator it(page.begin(), page.end(), picture), end; it != end; ++it)
+        if (!fs::exists(result / (*it)[1].str()))
+            throw std::runtime_error(file.string() + ": there is no " + (*it)[1].str());
+}
+
 void BuildPages(const fs::path& pages, const Texts& texts,
                 const std::map<std::string, std::string, std::less<>>& config, const fs::path& result) {
     const std::string frame = ReadText(pages / "frame.html");
     for (const auto& entry : fs::directory_iterator(pages)) {
         if (entry.path().extension() != ".html" || entry.path().stem() == "frame") continue;
         const std::string page = ReadText(entry.path());
+        CheckPictures(entry.path(), page, result);
         for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i) {
             const sample::PageLanguage& language = sample::pageLanguages[i];
             auto words = [&](std::string_view name) -> std::optional<std::string> {

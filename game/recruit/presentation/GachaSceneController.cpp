@@ -91,8 +91,9 @@ engine::Answer<int> GachaSceneController::FindCaptain() {
 
 // All that will be seen, so that later no picture waits for a file.
 engine::Routine GachaSceneController::SetUpStage() {
-    const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(*UserDataManager::Instance()->UserData)
-                                  .value_or(UniformMaster());
+    const UserData& player = *UserDataManager::Instance()->UserData;
+    TeamManager::Instance()->ChangeUniformSet(player);  // a new player hasn't been home yet
+    const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;
     ScenePlayer->GachaUniformMasterID = kit.Id;
     std::vector<int> items, footballers;
