@@ -1,5 +1,6 @@
 // The client's start and its rest on the title, as a player sees them, each beside the measure in the same
 // run: a bare window of the same libraries, drawn by the processor, too. `ratio` is to stay below `limit`.
+// build/play/run_bench --benchmark_filter=Title --benchmark_counters_tabular=true
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -73,10 +74,22 @@ Times Rest(bool isHidden) {
     return {(game.ProcessorTime() - before.taken) / 90, (bare.ProcessorTime() - before.measure) / 90};
 }
 
-BENCHMARK_CAPTURE(Compare, FirstPicture, 2, FirstPicture)->Iterations(10)->UseManualTime();
-BENCHMARK_CAPTURE(Compare, TapPrompt, 4, TapPrompt)->Iterations(10)->UseManualTime();
-BENCHMARK_CAPTURE(Compare, PlayCommand, 1, PlayCommand)->Iterations(10)->UseManualTime();
-BENCHMARK_CAPTURE(Compare, FrameAtRest, 3, [] { return Rest(false); })->Iterations(3)->UseManualTime();
-BENCHMARK_CAPTURE(Compare, FrameWhileHidden, 0.2, [] { return Rest(true); })->Iterations(3)->UseManualTime();
+void Add(const char* name, double limit, Times (*run)(), int runs) {
+    benchmark::RegisterBenchmark(name, Compare, limit, run)
+        ->Iterations(runs)
+        ->UseManualTime()
+        ->Unit(benchmark::kMillisecond);
+}
+
+const bool areAdded = [] {
+    Add("TitleFirstPicture", 2, FirstPicture, 10);
+    Add("TitleTapPrompt", 4, TapPrompt, 10);
+    Add("TitlePlayCommand", 1, PlayCommand, 10);
+    Add(
+        "TitleFrameAtRest", 3, [] { return Rest(false); }, 3);
+    Add(
+        "TitleFrameWhileHidden", 0.2, [] { return Rest(true); }, 3);
+    return true;
+}();
 
 }  // namespace
