@@ -101,6 +101,11 @@ std::size_t Text::ShownLines(const TextLayout& layout) const {
     return std::min(count, static_cast<std::size_t>(room));
 }
 
+bool Text::Fits() const {
+    TextLayout layout = Layout();
+    return ShownLines(layout) == layout.Lines().size() && !layout.BreaksWords();
+}
+
 glm::vec2 Text::LineStart(const TextLayout& layout, std::size_t line) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax(), share = ShareBefore(Align);
     float rest = max.y - min.y - ShownLines(layout) * layout.LineHeight();

@@ -28,6 +28,7 @@ public:
     float PreferredWidth() const;   // on one line
     float PreferredHeight() const;  // as wide as it is now
     LayoutSize SizeAlong(int axis) const override;
+    bool Fits() const;  // with all its lines, and whole words
     void OnFieldsChanged() override { Changed(); }
     bool WantsWholePixels() const override { return true; }
 

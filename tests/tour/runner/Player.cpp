@@ -13,6 +13,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/web/WebRequest.h"
@@ -222,6 +223,7 @@ void Player::Do(const Command& command) {
         }
     } else if (command.word == "picture") {
         TakePicture(words[0]);
+        CheckTexts(command.line);
         CompareWithWhole(command.line, words[0]);
     } else if (command.word == "server") {
         std::string wrong = ask("server " + command.Rest());
@@ -332,6 +334,14 @@ void Player::TakePicture(const std::string& name) {
     Renderer::DrawFrame();
     std::string file = pictureFolder + "/" + name + ".png";
     if (!Renderer::TakePicture().SavePng(file)) FailAt(script, 0, "can't write " + file);
+}
+
+// In every language a text of the game has room for all its words.
+void Player::CheckTexts(int line) {
+    if (!game::GameSceneManager::IsExists()) return;
+    for (const auto& text : World::FindAll<Text>())
+        if (text->IsActiveAndEnabled() && CanvasGroup::OpacityOf(text->Object()) > 0 && !text->Fits())
+            FailAt(script, line, text->Object()->name + " has no room for \"" + text->GetText() + "\"");
 }
 
 // Only what changes is drawn: the result must be that of drawing all.

@@ -32,6 +32,7 @@ private:
     void Flick(const Command& command);
     void Drop();
     void TakePicture(const std::string& name);
+    void CheckTexts(int line);
     void CompareWithWhole(int line, const std::string& name);
 
     std::string script;
