@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <optional>
 #include <utility>
 
 namespace engine {
@@ -13,9 +14,15 @@ struct Fed {
     glm::vec2 position;
 };
 
+struct Stroke {
+    std::optional<Key> key;
+    std::string text;
+};
+
 std::deque<Fed> fed;
-std::vector<Key> fedKeys, keys;
-std::string fedText, typed;
+std::deque<Stroke> fedStrokes;
+std::vector<Key> keys;
+std::string typed;
 std::vector<Input::WheelTurn> fedTurns, turns;
 std::vector<Touch> touches;
 glm::vec2 pointerPosition{0};
@@ -38,7 +45,7 @@ bool Apply(const Fed& event, std::vector<int>& busy) {
         busy.push_back(event.finger);
     } else if (event.kind == Fed::Kind::Move) {
         if (touch && touch->phase == Touch::Phase::Began) return false;
-        if (touch) {
+        if (touch && touch->phase != Touch::Phase::Ended) {  // a mouse goes on without its button
             touch->phase = Touch::Phase::Moved;
             touch->delta += event.position - touch->position;
             touch->position = event.position;
@@ -56,6 +63,18 @@ bool Apply(const Fed& event, std::vector<int>& busy) {
     return true;
 }
 
+// A frame has its keys first and then its text: a key that came behind a text waits for the next one.
+void TakeStrokes() {
+    keys.clear();
+    typed.clear();
+    for (; !fedStrokes.empty(); fedStrokes.pop_front()) {
+        const Stroke& stroke = fedStrokes.front();
+        if (stroke.key && !typed.empty()) return;
+        if (stroke.key) keys.push_back(*stroke.key);
+        typed += stroke.text;
+    }
+}
+
 }  // namespace
 
 void Input::PutDown(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::Down, finger, position}); }
@@ -63,8 +82,8 @@ void Input::Move(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::Mov
 void Input::LiftUp(int finger, glm::vec2 position) { fed.push_back({Fed::Kind::Up, finger, position}); }
 void Input::Wheel(glm::vec2 position, glm::vec2 amount) { fedTurns.push_back({position, amount}); }
 void Input::HoldSecondButton(bool isHeld) { isSecondButtonHeld = isHeld; }
-void Input::Press(Key key) { fedKeys.push_back(key); }
-void Input::Type(std::string text) { fedText += text; }
+void Input::Press(Key key) { fedStrokes.push_back({key, {}}); }
+void Input::Type(std::string text) { fedStrokes.push_back({{}, std::move(text)}); }
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 glm::vec2 Input::PointerPosition() { return pointerPosition; }
@@ -79,16 +98,14 @@ void Input::BeginFrame() {
     for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary, touch.delta = glm::vec2(0);
     std::vector<int> busy;
     while (!fed.empty() && Apply(fed.front(), busy)) fed.pop_front();
-    keys.swap(fedKeys);
-    fedKeys.clear();
-    typed.swap(fedText);
-    fedText.clear();
+    TakeStrokes();
     turns.swap(fedTurns);
     fedTurns.clear();
 }
 
 void Input::Clear() {
     fed.clear();
+    fedStrokes.clear();
     touches.clear();
     BeginFrame();
     BeginFrame();

@@ -96,6 +96,13 @@ TEST_F(ControlsTest, PointerEventsComeInTheirOrder) {
     EXPECT_EQ(Frame(), "a:up a:click a:exit ");
 
     Input::PutDown(0, At(50, 50));
+    Frame();
+    Input::LiftUp(0, At(50, 50));
+    Input::Move(0, At(250, 50));
+    EXPECT_EQ(Frame(), "a:up a:click a:exit ") << "a mouse that goes on at once";
+    EXPECT_EQ(Frame(), "");
+
+    Input::PutDown(0, At(50, 50));
     EXPECT_EQ(Frame(), "a:enter a:down press-for-drag ");
     Input::Move(0, At(250, 50));
     EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ")
@@ -206,9 +213,12 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
     EXPECT_EQ(input->Shown->GetText(), "••");
     Tap(100, 20);
     Input::Press(Key::Erase);
+    Input::Type("曜x");
+    Input::Press(Key::Erase);
     Input::Press(Key::Enter);
     Frame();
-    EXPECT_EQ(ended, "日");
+    Frame();
+    EXPECT_EQ(ended, "日曜") << "letters and keys of one long frame keep their order";
 }
 
 }  // namespace
