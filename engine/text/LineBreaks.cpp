@@ -10,6 +10,9 @@ bool IsEastAsian(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
            (c >= 0xff00 && c < 0xfff0) || (c >= 0x20000 && c < 0x40000);
 }
+// Japanese writes foreign words and names with these.
+bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー'; }
+
 bool MayNotBeginLine(char32_t c) {
     constexpr std::u32string_view letters =
         U"、。，．・：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
@@ -35,6 +38,7 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(right)) return false;  // spaces stay at the end of their line
     if (IsSpace(left)) return !FollowsSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
+    if (IsKatakana(left) && IsKatakana(right)) return false;
     return left == '-' || IsEastAsian(left) || IsEastAsian(right);
 }
 

@@ -33,6 +33,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"試合終了。次へ", 4, "試合終|了。次へ|"},  // a full stop begins no line
         {"試合（終了）", 3, "試合|（終|了）|"},
         {"goal決勝点", 3.5f, "goal決|勝点|"},
+        {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words stay whole
         {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
         {"but et but !", 3.7f, "but et |but !|"},  // nor does a mark behind its space
     };
