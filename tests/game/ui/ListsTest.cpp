@@ -208,6 +208,11 @@ TEST_F(CellsTest, ListsTellWhichCellsTakeTouches) {
     }
 }
 
+TEST_F(CellsTest, CellsAreChosenAsFastAsFingersTap) {
+    for (int i : {0, 1, 0}) Tap(cells[static_cast<std::size_t>(i)]->Object());
+    EXPECT_EQ(trail, "tap tap tap ");
+}
+
 TEST_F(CellsTest, OneCellAtATime) {
     engine::Input::PutDown(0, On(0));
     engine::Input::PutDown(1, On(1));
