@@ -24,10 +24,14 @@ bool PassesOn(std::string_view film) {
 
 Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
     Films::Attack attack{pickup, highlight.Id, highlight.KeyScene};
-    const int scenes[] = {highlight.SceneId1, highlight.SceneId2, highlight.SceneId3, highlight.SceneId4,
-                          highlight.SceneId5};
-    for (int i = 0; i < 5; i++)
-        if (scenes[i]) attack.steps[i] = {true, PassesOn(MatchSceneDatabase::Get(scenes[i]).FileName)};
+    const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
+                          highlight.SceneId4,   highlight.SceneId5, highlight.SceneIdShoot,
+                          highlight.SceneIdGoal};
+    for (int i = 0; i < 7; i++) {
+        if (!scenes[i]) continue;
+        attack.scenes.emplace_back(MatchSceneDatabase::Get(scenes[i]).FileName);
+        if (i < 5) attack.steps[i] = {true, PassesOn(attack.scenes.back())};
+    }
     int passes = 0;
     for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;
     attack.returns = passes % 2 == 0;  // two men play it
@@ -54,8 +58,7 @@ Films::Films() {
     }
     for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll()) {
         fouls[{row.Injury, row.CardType}].push_back(row.HighlightId);
-        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 2)
-            nearGoal.insert(row.HighlightId);
+        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 1) inArea.insert(row.HighlightId);
     }
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);

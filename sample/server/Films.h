@@ -1,6 +1,9 @@
 #pragma once
+#include <algorithm>
 #include <map>
+#include <ranges>
 #include <set>
+#include <string>
 #include <tuple>
 #include <vector>
 
@@ -26,9 +29,13 @@ public:
             bool isThere = false, passesOn = false;
         } steps[5];
         bool returns = false;  // who wins the duel also shoots
+        std::vector<std::string> scenes;
     };
 
-    using Seen = std::set<int>;  // the highlights that a match has shown
+    struct Seen {  // what a match has shown
+        std::set<int> highlights;
+        std::set<std::string> scenes;
+    };
     struct Outcome {
         game::HighlightActionType action = {};
         game::HighlightActionResultType duel = {};
@@ -36,7 +43,8 @@ public:
         Wing wing = Middle;
         bool returns = false;
     };
-    // Draws one that this match hasn't shown yet, rather on another wing than twice, and adds it.
+    // Draws one that this match hasn't shown yet, rather on another wing than twice, and of these one with
+    // the fewest scenes that others have had; and adds it.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
         std::vector<const Attack*> fresh, all;
@@ -45,16 +53,23 @@ public:
                 all.push_back(&attack);
                 bool fits = attack.returns == outcome.returns ||
                             outcome.duel == game::HighlightActionResultType::Failure;
-                if (fits && !seen.contains(attack.highlight)) fresh.push_back(&attack);
+                if (fits && !seen.highlights.contains(attack.highlight)) fresh.push_back(&attack);
             }
             if (!fresh.empty()) break;
         }
         if (fresh.empty())
             for (const Attack* attack : all)
-                if (!seen.contains(attack->highlight)) fresh.push_back(attack);
-        const auto& choice = fresh.empty() ? all : fresh;
+                if (!seen.highlights.contains(attack->highlight)) fresh.push_back(attack);
+        auto& choice = fresh.empty() ? all : fresh;
+        auto known = [&](const Attack* attack) {
+            return std::ranges::count_if(attack->scenes,
+                                         [&](const auto& scene) { return seen.scenes.contains(scene); });
+        };
+        auto fewest = std::ranges::min(choice | std::views::transform(known));
+        std::erase_if(choice, [&](const Attack* attack) { return known(attack) > fewest; });
         const Attack& attack = *choice[random() % choice.size()];
-        seen.insert(attack.highlight);
+        seen.highlights.insert(attack.highlight);
+        seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());
         return attack;
     }
 
@@ -70,7 +85,7 @@ public:
         return setPieces.at({type, isGoal});
     }
     const std::vector<int>& ShotsBehind() const { return shotsBehind; }  // a corner follows
-    bool IsNearGoal(int highlight) const { return nearGoal.contains(highlight); }
+    bool IsInArea(int highlight) const { return inArea.contains(highlight); }
 
 private:
     Films();
@@ -79,7 +94,7 @@ private:
                         game::HighlightShootResultType, int>,
              std::vector<Attack>>
         attacks;
-    std::set<int> pickups, nearGoal;
+    std::set<int> pickups, inArea;
     std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;
     std::vector<int> shotsBehind;
 };

@@ -118,7 +118,8 @@ private:
     std::vector<int> turns[2];  // those that are shown, of each half
     int turnsLeft = 0;
     std::optional<int> missing[2];  // goals to come, when the score is given
-    std::set<int> shown, specials;  // highlights and special skills that there have been
+    Films::Seen shown;
+    std::set<int> specials;  // special skills that there have been
     float homeControl = 0.5f;
     float worstForm = ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
@@ -548,11 +549,10 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     phase->foul_footballer_id = fouler->Id(), phase->injured_footballer_id = fouled->Id();
     phase->intcard_type = isSentOff ? Red : card, phase->is_workout = isSentOff,
     phase->is_injured = isInjured;
-    std::vector<int> films = Films::All().Fouls(isInjured, phase->intcard_type), near;
-    std::ranges::copy_if(films, std::back_inserter(near),
-                         [](int film) { return Films::All().IsNearGoal(film); });
     bool isPenalty = event == MatchEvent::Penalty || isKeeper;
-    phase->foul_highlight_id = PickOne(isPenalty && !near.empty() ? near : films);
+    std::vector<int> films = Films::All().Fouls(isInjured, phase->intcard_type);
+    std::erase_if(films, [&](int film) { return Films::All().IsInArea(film) != isPenalty; });
+    phase->foul_highlight_id = PickOne(films);
 
     fouler->result->foul_count++, fouler->notes.rating -= 0.2f;
     if (card == Yellow) fouler->result->yellow_card_count++;

@@ -296,7 +296,7 @@ class Tracks:
         scene, cues = self.scene, []
         if man.name == scene.key and not scene.dark:
             cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
-        if scene.is_duel and man.name in (scene.key, "D1"):
+        if scene.is_duel and man.name in self.skilled():
             cues.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
             touch = next((m for m in scene.touches if m.who == man.name and m.motion and m.time > .2 and m.releases), None)
             if touch:
@@ -307,6 +307,14 @@ class Tracks:
         if slide and not cues:
             cues.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": round(max(slide.start + .38, 0), 2), "Time": .8})
         return cues
+
+    def skilled(self):
+        """Who may use a skill: both in a duel; a special skill belongs to its hero and his partners."""
+        key = self.scene.key
+        if not self.scene.is_special:
+            return {key, "D1"}
+        partners = sum(kind == "show" and rest[0] == "partner" for _, _, kind, rest in self.scene.cues)
+        return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
     def arm(self, start, colour, place):
         """The card is shown by an arm alone; until then its man waits where nobody sees him."""

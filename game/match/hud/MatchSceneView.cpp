@@ -43,15 +43,15 @@ void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
 
 void MatchSceneView::Show(Phase phase) {
     bool isPlaying = phase == Phase::Playing, isBreak = phase == Phase::HalfTime;
+    // Nobody goes on about what is over.
+    if (phase == Phase::Finish || (isPlaying && HalfTimeView->Object()->ActiveSelf())) Commentary->Clear();
     StartingTopViewObject->SetActive(phase == Phase::LineUps);
     for (const auto& object : ViewObjects) object->SetActive(isPlaying);
     FooterObject->SetActive(isPlaying || isBreak || phase == Phase::Finish);
     SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
-    if (isPlaying) return;
-    Interval->Close();  // whoever skips doesn't wait for the goal's word
-    if (phase == Phase::Finish) Commentary->Clear();
+    if (!isPlaying) Interval->Close();  // whoever skips doesn't wait for the goal's word
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
@@ -117,10 +117,12 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
     tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
-// After a goal its word leads on.
+// After a goal its word leads on. In the dark the commentator ends, too.
 engine::Routine MatchSceneView::IntervalFadeOut() {
-    if (!Interval->IsGoal && MatchManager().Status == MatchScenePlaybackManager::MatchStatus::Playing)
-        co_await Interval->FadeOut();
+    if (Interval->IsGoal || MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing)
+        co_return;
+    co_await Interval->FadeOut();
+    Commentary->Clear();
 }
 
 REGISTER_COMPONENT(MatchSceneView)

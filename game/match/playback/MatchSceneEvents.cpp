@@ -36,6 +36,16 @@ bool MatchScenePlaybackManager::IsSkillPlay() const {
                                    : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
 }
 
+const SkillNormalMaster* MatchScenePlaybackManager::SkillShown(bool isOffense) const {
+    if (!IsParameterScene()) return nullptr;
+    const MatchTurnData& turn = *CurrentTurn();
+    const auto& skill = IsShootParameterScene()
+                            ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
+                        : isOffense ? turn.OffenseSkillNormalMaster
+                                    : turn.DefenseSkillNormalMaster;
+    return skill ? &*skill : nullptr;
+}
+
 void MatchScenePlaybackManager::SkillPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || !IsParameterScene()) return;

@@ -147,9 +147,7 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     manager.FootballerVisibleClear();
     Place(scene, use);
     if (use && use->SceneID > 0) {
-        if (manager.Panels)
-            manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid,
-                                                  std::to_string(CurrentGridID));
+        NameForCommentary(*use);
         manager.CommentaryPlay(use->SceneID);
         manager.TutorialWindowPlay(use->SceneID);
         if (use->SceneID == pointViewScene && manager.Panels) manager.Panels->HighlightGoalAnimationPlay();
@@ -161,6 +159,20 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     camera->StopPlay();
     litShot = -1;
     return !camera->ThisCameraPatternControllers.empty();
+}
+
+// On the way to the duel the lines name who has the ball there, and who is against him.
+void MatchScenePlaybackController::NameForCommentary(const MatchSceneData::HighlightSceneData& use) {
+    auto& manager = MatchManager();
+    if (!manager.Panels) return;
+    manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid, std::to_string(CurrentGridID));
+    if (!use.IsCommentaryScene || use.IsShootScene) return;
+    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids) {
+        if (!ids.empty())
+            manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(ids[0]));
+    };
+    name(CommentaryVariableType::OffenseKeyFootballer, use.OffenseFootballerIDs);
+    name(CommentaryVariableType::DefenseKeyFootballer, use.DefenseFootballerIDs);
 }
 
 // In its cell, turned round when the other side attacks.
@@ -357,10 +369,10 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
         }
         if (manager.Panels && manager.Panels->IsSkillPlaying()) manager.ParameterErasePlay();
     }
-    if (manager.IsSkillEffectEnabled && !manager.IsSkillEffectFinishTimingSetting) {
-        manager.DestroyEffect();
-        manager.IsSkillEffectEnabled = false;
-    }
+    if (manager.IsSkillEffectFinishTimingSetting) return;
+    manager.DestroyEffect();  // the next scene's men stand elsewhere
+    manager.FootballerEffectControllers.clear();
+    manager.IsSkillEffectEnabled = false;
 }
 
 // Who comes on takes the place of who goes; keepers change in their goal.

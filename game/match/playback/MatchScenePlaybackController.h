@@ -91,6 +91,7 @@ private:
     void CleanUp(float soundFade);
     engine::Routine Play(Scene scene);
     bool Start(MatchSceneData& scene);
+    void NameForCommentary(const MatchSceneData::HighlightSceneData& use);
     void Place(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* use);
     MatchSceneData& Lent(const std::string& name, MatchSceneData& scene);
     void Cast(MatchSceneData& scene);

@@ -123,7 +123,9 @@ public:
     }
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
-    bool isCombineSkillPlay() const { return CurrentTurn() && CurrentTurn()->IsCombinationTurn; }
+    bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
+    // What the attacker or the defender of this scene's duel uses; nobody shows it before or after that.
+    const SkillNormalMaster* SkillShown(bool isOffense) const;
 
     // What happens in it.
     void SceneStartInitialze();

@@ -47,7 +47,7 @@ void BallPatternController::Prepare() {
 
     MatchEffectPlaybackController::SkillMaster skill;
     if (auto* turn = MatchManager().CurrentTurn())
-        skill.EffectNameSetUp(turn->OffenseSkillNormalMaster ? &*turn->OffenseSkillNormalMaster : nullptr,
+        skill.EffectNameSetUp(MatchManager().SkillShown(true),
                               turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
     MatchManager().BallEffectControllers.push_back(EffectController);

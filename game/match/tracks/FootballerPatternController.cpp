@@ -99,14 +99,11 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
 
 void FootballerPatternController::StartEffects(FootballerScenePlaybackController& track) {
     MatchEffectPlaybackController::SkillMaster skill;
-    if (auto* turn = MatchManager().CurrentTurn()) {
-        const auto& normal =
-            track.IsOffenseTeam ? turn->OffenseSkillNormalMaster : turn->DefenseSkillNormalMaster;
-        if (turn->IsSpecialorCombinationTurn())
-            skill.EffectNameSetUp(nullptr, turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
-        else
-            skill.EffectNameSetUp(normal ? &*normal : nullptr, nullptr);
-    }
+    const auto* turn = MatchManager().CurrentTurn();
+    if (turn && turn->IsSpecialorCombinationTurn())
+        skill.EffectNameSetUp(nullptr, turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
+    else
+        skill.EffectNameSetUp(MatchManager().SkillShown(track.IsOffenseTeam), nullptr);
     std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
     EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
     MatchManager().FootballerEffectControllers.push_back(EffectController);
