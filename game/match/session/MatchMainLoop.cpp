@@ -60,11 +60,20 @@ engine::Routine MatchSceneController::PlayMatch() {
     MatchState = State::Starting;
     View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
     co_await PlayOther(Other::StadiumView);
+    co_await ScenePlayer->CreateScenePrefab(choice.GetOtherHighlightData(Other::Starting));
+    co_await MakeFirst(first);
     View->Show(Phase::Playing);
     co_await PlayOther(Other::Starting);
     co_await PlayHalf(first);
     co_await PlayHalfTime();
+    co_await MakeFirst(second);
+    View->Show(Phase::Playing);
     co_await PlayHalf(second);
+}
+
+// While a panel still covers the pitch, which would lie there empty as long as this takes.
+engine::Routine MatchSceneController::MakeFirst(const std::vector<Highlight>& half) {
+    if (!half.empty()) co_await ScenePlayer->CreateScenePrefab(half.front());
 }
 
 engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights) {
@@ -94,7 +103,6 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     co_await PlayOther(Other::Half);
     clock.BeginSecondHalf();
     View->UpdateTimeText(MatchClock::HalfTime, 0);
-    View->Show(Phase::Playing);
 }
 
 // The score is that of the whole match, however much of it was seen.

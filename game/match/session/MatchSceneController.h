@@ -61,6 +61,7 @@ private:
     engine::Routine LoadScenes(std::vector<std::string> names);
     engine::Routine PlayHalf(std::vector<Highlight> highlights);
     engine::Routine PlayHalfTime();
+    engine::Routine MakeFirst(const std::vector<Highlight>& half);
     engine::Routine PlayFinish();
     engine::Routine PlayResult();
     engine::Routine Play(Highlight highlight);
