@@ -22,6 +22,10 @@ bool PassesOn(std::string_view film) {
            (film.starts_with("Pass0") && !film.starts_with("Pass04"));
 }
 
+bool IsHeader(std::string_view shot) {
+    return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
+}
+
 Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
     Films::Attack attack{pickup, highlight.Id, highlight.KeyScene};
     const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
@@ -31,6 +35,7 @@ Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
         if (!scenes[i]) continue;
         attack.scenes.emplace_back(MatchSceneDatabase::Get(scenes[i]).FileName);
         if (i < 5) attack.steps[i] = {true, PassesOn(attack.scenes.back())};
+        if (i == 5) attack.isHeader = IsHeader(attack.scenes.back());
     }
     int passes = 0;
     for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <set>
 #include <string>
@@ -29,6 +30,7 @@ public:
             bool isThere = false, passesOn = false;
         } steps[5];
         bool returns = false;  // who wins the duel also shoots
+        bool isHeader = false;
         std::vector<std::string> scenes;
     };
 
@@ -42,6 +44,7 @@ public:
         game::HighlightShootResultType shot = {};
         Wing wing = Middle;
         bool returns = false;
+        std::optional<bool> isHeader;  // as the name of the shooter's skill says
     };
     // Draws one that this match hasn't shown yet, rather on another wing than twice, and of these one with
     // the fewest scenes that others have had; and adds it.
@@ -61,12 +64,14 @@ public:
             for (const Attack* attack : all)
                 if (!seen.highlights.contains(attack->highlight)) fresh.push_back(attack);
         auto& choice = fresh.empty() ? all : fresh;
-        auto known = [&](const Attack* attack) {
+        auto faults = [&](const Attack* attack) {
+            bool isNamedWrong = outcome.isHeader && attack->isHeader != *outcome.isHeader;
             return std::ranges::count_if(attack->scenes,
-                                         [&](const auto& scene) { return seen.scenes.contains(scene); });
+                                         [&](const auto& scene) { return seen.scenes.contains(scene); }) +
+                   (isNamedWrong ? std::ssize(attack->scenes) : 0);
         };
-        auto fewest = std::ranges::min(choice | std::views::transform(known));
-        std::erase_if(choice, [&](const Attack* attack) { return known(attack) > fewest; });
+        auto fewest = std::ranges::min(choice | std::views::transform(faults));
+        std::erase_if(choice, [&](const Attack* attack) { return faults(attack) > fewest; });
         const Attack& attack = *choice[random() % choice.size()];
         seen.highlights.insert(attack.highlight);
         seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());

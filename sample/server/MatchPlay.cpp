@@ -28,6 +28,7 @@ using enum FootballerAbilityType;
 
 constexpr int turnsOfHalf = 10, fewestMen = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
+constexpr int headerSkill = 103;  // its levels follow as the last digit
 // What keepers have ahead of who shoots: they see it coming.
 constexpr float initiative = 1.08f;  // of who has the ball
 constexpr float keeperInPlay = 1.12f, keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner = 1.4f;
@@ -307,6 +308,9 @@ Attack Match::DrawAttack(int side, float luck) {
     attack.starter = DrawAttacker(own, Films::Middle, Pas, {attacker, attack.partner});
     Man* defender = DrawDefender(other, attack.wing, against, {});
     attack.attacker = Play(own, attacker, with, initiative * luck);
+    if (attack.action == Action::Sho_Blk &&
+        attack.attacker.skill / 10 == headerSkill)  // he has it at his feet
+        attack.attacker = Play(own, attacker, with, initiative * luck, false);
     attack.defender = attack.action == Action::Sho_Gk
                           ? PlayKeeper(other, middleOfGoal, keeperInPlay / luck, true)
                           : Play(other, defender, against, 1 / luck);
@@ -375,8 +379,10 @@ void Match::Score(int side, Man& scorer) {
 
 void Match::Show(const Attack& attack, int side) {
     Eleven &own = sides[side], &other = sides[1 - side];
+    int shotSkill = attack.shooter.skill;
     const Films::Attack& film = Films::All().Draw(
-        {attack.action, attack.duel, attack.shot, attack.wing, attack.shooter.man == attack.attacker.man},
+        {attack.action, attack.duel, attack.shot, attack.wing, attack.shooter.man == attack.attacker.man,
+         shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
         shown, random);
     bool isShooting = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
     auto scene = std::make_shared<Scene>();

@@ -6,12 +6,13 @@ from pathlib import Path
 import numpy as np
 
 from cameras import before_boards, camera, place_of, sees
-from kit import HALF_LENGTH, HALF_WIDTH
+from kit import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
 from moving import BALL
 
 
 def check(scene):
     check_ball(scene)
+    check_goal(scene)
     check_places(scene)
     check_men(scene)
     check_line(scene)
@@ -48,6 +49,19 @@ def check_ball(scene):
             gap = np.linalg.norm(man.joints(mark.time)[0][BALL][[0, 2]] - mark.place)
             if gap > .35:
                 scene.say(mark.line, f"ball and {mark.who} are {gap:.1f} m apart when he should touch it")
+
+
+def check_goal(scene):
+    """Whatever crosses the line between the posts counts, and nothing else."""
+    counts = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
+    times = np.arange(0, scene.end, 1 / 60) if scene.touches else []
+    path = [scene.ball_at(time) for time in times]
+    crossings = [(time, b) for time, a, b in zip(times[1:], path, path[1:]) if a[2] <= HALF_LENGTH < b[2]]
+    entered = [time for time, (x, height, _) in crossings if abs(x) < GOAL_WIDTH / 2 and height < GOAL_HEIGHT]
+    if bool(entered) != counts:
+        time = (entered or [scene.end])[0]
+        line = max((m.line for m in scene.touches if m.time <= time), default=1)
+        scene.say(line, f"the ball is in the goal at {time:.1f}, and nobody counts it" if entered else "a goal counts, but the ball isn't in it")
 
 
 def check_places(scene):

@@ -12,5 +12,6 @@ import build_figures  # noqa: E402
 MOTION_FOLDER = TOOLS / "figures" / "motions"
 FIGURE = build_figures.Figure(json.loads((TOOLS / "figures" / "figure.json").read_text()))
 REST = np.array([FIGURE.joints[name][1] for name in FIGURE.names])
-PITCH = json.loads((TOOLS / "stadium" / "stadium.json").read_text())["pitch"]
-HALF_WIDTH, HALF_LENGTH = PITCH["half width"], PITCH["half length"]
+STADIUM = json.loads((TOOLS / "stadium" / "stadium.json").read_text())
+HALF_WIDTH, HALF_LENGTH = STADIUM["pitch"]["half width"], STADIUM["pitch"]["half length"]
+GOAL_WIDTH, GOAL_HEIGHT = STADIUM["goal"]["width"], STADIUM["goal"]["height"]

@@ -309,10 +309,10 @@ class Tracks:
         return cues
 
     def skilled(self):
-        """Who may use a skill: both in a duel; a special skill belongs to its hero and his partners."""
+        """Who may use a skill: both in a duel, and the keeper; a special skill belongs to its hero and his partners."""
         key = self.scene.key
         if not self.scene.is_special:
-            return {key, "D1"}
+            return {key, "A1", "D1", "DK"}
         partners = sum(kind == "show" and rest[0] == "partner" for _, _, kind, rest in self.scene.cues)
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 

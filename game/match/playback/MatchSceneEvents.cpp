@@ -36,9 +36,13 @@ bool MatchScenePlaybackManager::IsSkillPlay() const {
                                    : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
 }
 
-const SkillNormalMaster* MatchScenePlaybackManager::SkillShown(bool isOffense) const {
+const SkillNormalMaster* MatchScenePlaybackManager::SkillShown(bool isOffense, const Info* who) const {
     if (!IsParameterScene()) return nullptr;
     const MatchTurnData& turn = *CurrentTurn();
+    int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
+               : isOffense             ? turn.OffenseFootballerID
+                                       : turn.DefenseFootballerID;
+    if (who && !who->IsFootballerIDCheck(user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
                         : isOffense ? turn.OffenseSkillNormalMaster

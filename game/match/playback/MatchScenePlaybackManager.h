@@ -124,8 +124,9 @@ public:
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
-    // What the attacker or the defender of this scene's duel uses; nobody shows it before or after that.
-    const SkillNormalMaster* SkillShown(bool isOffense) const;
+    // What the attacker or the defender of this scene's duel uses; nobody else shows it, nor he before or
+    // after that.
+    const SkillNormalMaster* SkillShown(bool isOffense, const Info* who = nullptr) const;
 
     // What happens in it.
     void SceneStartInitialze();

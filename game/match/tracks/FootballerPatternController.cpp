@@ -103,7 +103,8 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     if (turn && turn->IsSpecialorCombinationTurn())
         skill.EffectNameSetUp(nullptr, turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     else
-        skill.EffectNameSetUp(MatchManager().SkillShown(track.IsOffenseTeam), nullptr);
+        skill.EffectNameSetUp(MatchManager().SkillShown(track.IsOffenseTeam, &RunFootballerController->Info),
+                              nullptr);
     std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
     EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
     MatchManager().FootballerEffectControllers.push_back(EffectController);
