@@ -7,7 +7,8 @@
 namespace game {
 
 void StandardButton::OnCreated() {
-    ButtonCaller::SetupButton(Object(), ButtonCaller::ButtonType::Non, Get<engine::Button>()->OnClick);
+    if (!IsStep)
+        ButtonCaller::SetupButton(Object(), ButtonCaller::ButtonType::Non, Get<engine::Button>()->OnClick);
 }
 
 REGISTER_COMPONENT(StandardButton)

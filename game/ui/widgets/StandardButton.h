@@ -3,12 +3,16 @@
 
 namespace game {
 
-// Makes a button of the content one of the standard buttons, which all rest for a moment after any press.
+// Makes a button of the content one of the standard buttons, which all rest for a moment after any press. One
+// that steps a number doesn't: every tap counts, however fast they come.
 class StandardButton : public engine::Component {
 public:
     void OnCreated() override;
 
-    BOOST_DESCRIBE_CLASS(StandardButton, (engine::Component), (), (), ())
+private:
+    bool IsStep = false;
+
+    BOOST_DESCRIBE_CLASS(StandardButton, (engine::Component), (), (), (IsStep))
 };
 
 }  // namespace game
