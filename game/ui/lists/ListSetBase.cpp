@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "engine/core/Prefab.h"
-#include "game/core/TextManager.h"
 #include "game/core/flow/Loading.h"
 #include "game/ui/MenuDirection.h"
 
@@ -107,7 +106,6 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
     ScrollRect->Vertical = look.isScroll;
     IsGeneratedPrefabs = false;
     LoadingHold locked(LoadingHold::Kind::Lock);
-    NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
     if (!IsFirstDisp && look.isAnimation)
         co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
                          : MenuDirection::EnterRowList(ScrollRect, false));
