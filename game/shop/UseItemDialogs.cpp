@@ -41,14 +41,7 @@ engine::Answer<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std:
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
     dialog->NowItemNumText->SetText(std::to_string(item->num));
     dialog->ChangedItemNumText->SetText(std::to_string(item->num - static_cast<int>(footballers.size())));
-    constexpr auto kind = ListNodeType::SellConfirm;
-    dialog->StartRoutine(dialog->GridList->Show(
-        "UI/Other/Prefabs/FootballerGridItem", {kind, 5}, footballers.size(),
-        {dialog, [footballers](int index, ObjectPtr node) {
-             node->Get<GridListItem>()->ShowFootballer(footballers[static_cast<std::size_t>(index)]->id,
-                                                       FootballerIcon::ViewType::SellConfirm,
-                                                       FootballerSortType::Non);
-         }}));
+    dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
     co_return co_await dialog->Ask();
 }
 

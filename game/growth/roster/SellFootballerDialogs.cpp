@@ -7,7 +7,6 @@
 #include "game/growth/WarningConfirmDialog.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
-#include "game/ui/lists/GridListItem.h"
 
 namespace game {
 
@@ -24,14 +23,7 @@ engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, i
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
     dialog->SetWorkOnOK([dialog, leaving] { return dialog->Check(leaving); });
-    constexpr auto kind = ListSetBase::ListNodeType::SellConfirm;
-    dialog->StartRoutine(dialog->GridList->Show(
-        "UI/Other/Prefabs/FootballerGridItem", {kind, 5}, leaving.size(),
-        {dialog, [leaving](int index, ObjectPtr node) {
-             node->Get<GridListItem>()->ShowFootballer(leaving[static_cast<std::size_t>(index)]->id,
-                                                       FootballerIcon::ViewType::SellConfirm,
-                                                       FootballerSortType::Non);
-         }}));
+    dialog->StartRoutine(dialog->GridList->ShowFootballers(leaving));
     co_return co_await dialog->Ask();
 }
 
