@@ -2,7 +2,9 @@
 
 #include <httplib.h>
 
+#include <chrono>
 #include <stdexcept>
+#include <thread>
 
 namespace sample {
 
@@ -18,14 +20,17 @@ void HttpHost::Start() {
         port = server->bind_to_any_port("127.0.0.1");
     else if (!server->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is taken");
-    thread = std::thread([this] { server->listen_after_bind(); });  // requests can come already
+    listening = std::async(std::launch::async,
+                           [this] { return server->listen_after_bind(); });  // requests can come already
 }
 
 void HttpHost::Stop() {
     if (!server) return;
-    while (!server->is_running()) std::this_thread::yield();  // one that hasn't begun can't be stopped
+    // One that hasn't begun can't be stopped; one that broke has ended by itself.
+    while (!server->is_running() && listening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        std::this_thread::yield();
     server->stop();
-    thread.join();
+    listening.get();
     server.reset();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
+#include <future>
 #include <memory>
 #include <string>
-#include <thread>
 
 namespace httplib {
 class Server;
@@ -26,7 +26,7 @@ private:
     std::function<void(httplib::Server&)> setup;
     std::unique_ptr<httplib::Server> server;
     int port = 0;
-    std::thread thread;
+    std::future<bool> listening;
 };
 
 }  // namespace sample

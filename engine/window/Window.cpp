@@ -169,8 +169,11 @@ void Window::Prepare(const std::string& title, Kind kind) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
     // Without a display the library takes this driver by itself, and nobody would see the game.
     if (kind == Kind::OnScreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
-        SDL_GetCurrentVideoDriver() == std::string("offscreen"))
-        return SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("none answers");
+        return;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
