@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <limits>
 #include <unordered_map>
 
 #include "engine/core/Log.h"
@@ -74,10 +75,13 @@ std::string ReadAtlas(std::string_view path) {
     return {bytes.begin(), bytes.end()};
 }
 
+float fittedScale = std::numeric_limits<float>::max();  // the smallest for which a picture in memory was made
+
 // More pixels than the screen can show only take memory. An atlas is halved or left alone, so that its
 // sprites stay apart; grounds and heroes get just what is seen.
 float ShareFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
+    fittedScale = std::min(fittedScale, Screen::Scale());
     float share = Screen::Scale() / DensityOf(atlas);
     bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
     if (hasManySprites) return share <= 0.55f ? 0.5f : 1;
@@ -159,9 +163,8 @@ SpriteRef Resources::Sprite(std::string_view path) {
 }
 
 void Resources::FitToScreen() {
-    static float fitted = Screen::Scale();
-    if (Screen::Scale() <= fitted) return;  // smaller again: what is there will do
-    fitted = Screen::Scale();
+    if (Screen::Scale() <= fittedScale) return;  // smaller again: what is there will do
+    fittedScale = Screen::Scale();
     for (const auto& [path, picture] : TheContent().loaded) {
         if (picture.texture->Share() >= 1) continue;
         float share = ShareFor(ReadAtlas(path));

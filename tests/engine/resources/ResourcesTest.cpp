@@ -12,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
+#include "engine/core/Screen.h"
 #include "engine/core/World.h"
 
 namespace {
@@ -92,6 +93,17 @@ TEST_F(ResourcesTest, AnAtlasGivesItsSpritesInTheirOrder) {
     EXPECT_EQ(sprites[1]->border, glm::vec4(1, 2, 3, 4));
     EXPECT_EQ(sprites[1]->density, 2);
     EXPECT_EQ(Resources::Sprite("Atlases/Icons/alpha"), nullptr);
+}
+
+TEST_F(ResourcesTest, WhatWasLoadedInASmallWindowIsSharpInALargeOne) {
+    const glm::vec2 usual = engine::Screen::Size();
+    for (float scale : {2.0f, 1.0f, 2.0f}) {
+        engine::Screen::SetSize(engine::Screen::ReferenceSize * scale);
+        Resources::FitToScreen();
+        if (scale == 1) EXPECT_EQ(Resources::Texture("Atlases/Icons")->Share(), 0.5f);
+    }
+    EXPECT_EQ(Resources::Texture("Atlases/Icons")->Share(), 1);
+    engine::Screen::SetSize(usual);
 }
 
 TEST_F(ResourcesTest, DamageIsToldAndGivesNothing) {
