@@ -102,11 +102,6 @@ engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
     ShowMoney();
 }
 
-// The outcome of a purchase is awaited.
-void ShopPurchaseConfirmDialog::CloseTheDialog() {
-    if (!IsWorking()) ButtonDialog::CloseTheDialog();
-}
-
 REGISTER_COMPONENT(ShopPurchaseConfirmDialog)
 
 }  // namespace game

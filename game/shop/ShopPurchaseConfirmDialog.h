@@ -16,7 +16,6 @@ public:
     static int GetMaxPurchaseCount(const ShopItemListData& offer);
 
     void OnClickCountButton(int change);
-    void CloseTheDialog() override;
 
 private:
     void SetPurchaseUI();

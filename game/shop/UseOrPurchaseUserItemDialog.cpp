@@ -15,10 +15,8 @@
 
 namespace game {
 
-// The outcome of a purchase is awaited.
 engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateForBuyCoin() {
     auto dialog = Make<UseOrPurchaseUserItemDialog>(Buttons::Close);
-    dialog->OnSelected = [dialog](ButtonDialog&) { return !dialog->purchase.IsRunning(); };
     const MasterRegionConfigMaster region =
         MasterRegionConfigDatabase::Get(GameManager::Instance()->RegionID);
     dialog->FundButton->SetActive(region.ChargedLaw1 == 1);
@@ -61,17 +59,14 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }
 
-void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
-    if (!purchase.IsRunning()) StartRoutine(Buy(premiumItemID));
-}
+void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) { Work(Buy(premiumItemID)); }
 
 engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
     if (!ThePlatformStore().IsReachable()) {
         co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    purchase = PurchaserManager::Instance()->BuyProductID(premiumItemID);
-    co_await engine::Settled(purchase);
+    co_await engine::Settled(PurchaserManager::Instance()->BuyProductID(premiumItemID));
     co_await UpdateCoinList();
 }
 
@@ -85,10 +80,6 @@ void UseOrPurchaseUserItemDialog::OnClickComacialButton() {
     CommonWebDialog::Generate(nullptr, CommonWebDialog::PageType::CHARGED_LAW_2,
                               TextOf("PAYMENT_BUY_SPECIFIC_COMMERCIAL_TRANSACTIONS"))
         ->RequestBegin();
-}
-
-void UseOrPurchaseUserItemDialog::CloseTheDialog() {
-    if (!purchase.IsRunning()) ButtonDialog::CloseTheDialog();
 }
 
 REGISTER_COMPONENT(UseOrPurchaseUserItemDialog)

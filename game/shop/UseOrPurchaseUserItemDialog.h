@@ -13,7 +13,6 @@ public:
 
     void OnClickFundButton();
     void OnClickComacialButton();
-    void CloseTheDialog() override;
 
 protected:
     engine::Routine OnRegisted() override;
@@ -29,9 +28,9 @@ private:
     ObjectPtr FundButton, ComacialButton;  // to the pages on the law of payments
 
     List<PremiumItems> packs;  // those that have a price
-    engine::RoutineHandle purchase;
 
-    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog), (OnClickFundButton, OnClickComacialButton), (),
+    BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog),
+                         (OnClickFundButton, OnClickComacialButton), (),
                          (CoinItemList, CoinNumber, FundButton, ComacialButton))
 };
 

@@ -75,7 +75,6 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
 
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
     dialog->OnSelected = [dialog, goOtherScene](ButtonDialog& pressed) {
-        if (dialog->IsWorking()) return false;
         if (pressed.Result != ButtonAreaType::OK) return true;
         if (!goOtherScene) {
             dialog->GoToTraining();

@@ -51,9 +51,8 @@ engine::Answer<bool> ButtonDialog::Ask() {
 
 void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
     OnSelected = [this, work = std::move(work)](ButtonDialog&) {
-        if (Result != Area::OK) return !IsWorking();
-        Work(work());
-        return false;
+        if (Result == Area::OK) Work(work());
+        return Result != Area::OK;
     };
 }
 
@@ -135,13 +134,13 @@ void ButtonDialog::RequestEnd(Area result) {
     Dialog::RequestEnd();
 }
 
-// The back key can't change an answer while the dialog closes.
+// The back key can't change an answer while the dialog closes, nor leave work whose outcome nobody would see.
 void ButtonDialog::CloseTheDialog() {
-    if (!Selected) RequestEnd(Area::Cancel);
+    if (!Selected && !IsWorking()) RequestEnd(Area::Cancel);
 }
 
 void ButtonDialog::OnButton(int buttonAreaTypeValue) {
-    if (Selected) return;
+    if (Selected || IsWorking()) return;
     Result = static_cast<Area>(buttonAreaTypeValue);
     if (OnSelected && !OnSelected(*this)) return;
     Dialog::RequestEnd();

@@ -39,7 +39,8 @@ public:
     }
     engine::Answer<bool> Ask();  // opens it; whether the positive answer was given
 
-    // The positive answer starts that work, which ends the dialog when all is well. Meanwhile no button counts.
+    // The positive answer starts that work, which ends the dialog when all is well. Meanwhile neither a
+    // button nor the back key counts.
     void SetWorkOnOK(std::function<engine::Routine()> work);
     void Work(engine::Routine work);  // of other controls; nothing when there is work already
     bool IsWorking() const { return working.IsRunning(); }

@@ -69,6 +69,23 @@ TEST_F(DialogTest, AnswerStandsWhileItCloses) {
     EXPECT_EQ(results, std::vector{Area::OK});
 }
 
+engine::Routine Pay(DialogPtr dialog) {
+    co_await engine::Frames(20);
+    dialog->RequestEnd(Area::OK);
+}
+
+TEST_F(DialogTest, AwaitsTheWorkThatItsAnswerStarted) {
+    DialogPtr dialog = CommonDialog::GenerateSelection("Buy it?", onEnded);
+    dialog->SetWorkOnOK([dialog] { return Pay(dialog); });
+    Open(dialog);
+    TapButton(dialog, "Button1");
+    Dialog::ClearLastDialog();
+    Run(8);
+    TapButton(dialog, "Button3");
+    RunUntil([&] { return !dialog; });
+    EXPECT_EQ(results, std::vector{Area::OK});
+}
+
 TEST_F(DialogTest, LeavesNothingInMemory) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
