@@ -43,12 +43,12 @@ glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
     return glm::vec2(finger.x, 1 - finger.y) * Screen::Size();
 }
 
-void TakeKey(const SDL_Keysym& key) {
+void TakeKey(const SDL_Keysym& key, bool isRepeated) {
     bool command = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            Input::Press(Key::Back);
+            if (!isRepeated) Input::Press(Key::Back);  // one held too long would leave every screen
             break;
         case SDLK_RETURN:
         case SDLK_KP_ENTER:
@@ -124,7 +124,7 @@ void Take(const SDL_Event& event) {
             Input::LiftUp(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
             break;
         case SDL_KEYDOWN:
-            TakeKey(event.key.keysym);
+            TakeKey(event.key.keysym, event.key.repeat);
             break;
         case SDL_TEXTINPUT:
             Input::Type(event.text.text);
