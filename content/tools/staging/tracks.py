@@ -65,7 +65,7 @@ class Tracks:
             tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
         light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
         return {"name": name, "use": "Match/HighlightScene",
-                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside, "UseSpecialSkillMirrorType": scene.is_special} | light,
+                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside} | light,
                 "set": tracks}
 
     # ---- the camera ----
