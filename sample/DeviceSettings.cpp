@@ -19,9 +19,7 @@ void KeepSetting(std::string_view key, int value) {
 }
 
 void SpeakMachinesLanguage() {
-    SaveDataUtility::PrivatePath = SaveDataUtility::GetPrivatePath();
-    if (SaveDataUtility::FileExists(SaveDataUtility::SaveNameUserData, true)) return;
-    KeepSetting(SaveDataUtility::Language, LanguageFor(engine::TheDevice().language->Code()));
+    SaveDataUtility::FreshLanguage = LanguageFor(engine::TheDevice().language->Code());
 }
 
 // Chinese goes by country; where none is told it is the mainland's.

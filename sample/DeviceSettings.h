@@ -6,8 +6,8 @@ namespace sample {
 // Keeps a setting on the device before the client starts, or while it runs.
 void KeepSetting(std::string_view key, int value);
 
-// On a device that has no settings yet the game begins in the machine's own language. (By itself it speaks
-// Traditional Chinese.)
+// On a device that has no settings yet, or has damaged ones, the game begins in the machine's own language.
+// (By itself it speaks Traditional Chinese.)
 void SpeakMachinesLanguage();
 
 // The row of m_language for a language with its country ("zh-TW"): English for one that the game hasn't got.

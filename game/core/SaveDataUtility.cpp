@@ -208,6 +208,7 @@ void SaveDataUtility::FillSettings(bool fresh) {
     for (const auto& setting : defaultSettings) {
         if (Find(setting.key) || (!fresh && setting.key == KeyRegisterd)) continue;
         double value = fresh ? setting.fresh : setting.added;
+        if (fresh && setting.key == Language) value = FreshLanguage;
         if (setting.kind == DefaultSetting::Text)
             Set(setting.key, std::string_view());
         else if (setting.kind == DefaultSetting::Real)

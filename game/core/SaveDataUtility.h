@@ -51,8 +51,9 @@ struct SaveDataUtility {
     static void DeleteAll();  // everything kept on the device, then a fresh start
 
     static std::string GetPrivatePath();
-    static std::string GetSaveBasePath();   // for larger files, such as the developers' logs
-    static inline std::string PrivatePath;  // ends with '/'
+    static std::string GetSaveBasePath();          // for larger files, such as the developers' logs
+    static inline std::string PrivatePath;         // ends with '/'
+    static inline std::int32_t FreshLanguage = 4;  // without settings that can be read
 
     // clang-format off
     static constexpr std::string_view
