@@ -52,9 +52,7 @@ engine::Routine ShopEventDialog::CreateDetailsList() {
                          category->item_list.size(), bind);
 }
 
-void ShopEventDialog::OnClickBuyButton(int itemSetID) {
-    if (!buying.IsRunning()) buying = StartRoutine(Buy(itemSetID));
-}
+void ShopEventDialog::OnClickBuyButton(int itemSetID) { Work(Buy(itemSetID)); }
 
 // What is still on sale shows its new stock.
 engine::Routine ShopEventDialog::Buy(int itemSetID) {

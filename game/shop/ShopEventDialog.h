@@ -25,7 +25,6 @@ private:
     engine::Ptr<RowListSetPool> RowList;
 
     std::shared_ptr<CategoryInfo> category;
-    engine::RoutineHandle buying;
 
     BOOST_DESCRIBE_CLASS(ShopEventDialog, (ButtonDialog), (), (),
                          (EventNameText, EventDateText, BannerImage, RowList))
