@@ -92,6 +92,8 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
 engine::Routine MatchSceneController::PlayHalfTime() {
     MatchState = State::HalfTime;
     SetMatchStatus(Status::Half);
+    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // never early
+    View->UpdateTimeText(whistle.minute, whistle.added);
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
         SetScore(*halves[0]);
