@@ -1,5 +1,6 @@
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <map>
 
 #include "game/match/playback/MatchPanels.h"
 #include "tests/game/match/StageOfTheMatch.h"
@@ -49,6 +50,23 @@ TEST_F(StageOfTheMatch, ThePassReachesItsMan) {
         EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 1.5f);
         PlayToTheEnd();
     }
+}
+
+TEST_F(StageOfTheMatch, TheRingLiesUnderWhoDecidesInEachScene) {
+    SetUpStage();
+    Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
+           {.SceneName = "Dribble02", .OffenseFootballerIDs = {9}}});
+    std::map<std::string, int> seen;
+    for (Run(3); player->State == Player::RunState::Running; Run(3)) {
+        std::string scene = manager->CurrentSceneData->Object()->name;
+        for (const auto& [key, ring] : manager->EffectPrefabObjects) {
+            if (!ring || !ring->ActiveSelf()) continue;
+            EXPECT_LT(glm::distance(ring->transform.Position(), PlaceOf(scene == "Pass01" ? 7 : 9)), 0.5f);
+            ++seen[scene];
+        }
+    }
+    EXPECT_GT(seen["Pass01"], 20);
+    EXPECT_GT(seen["Dribble02"], 20);
 }
 
 TEST_F(StageOfTheMatch, NothingIsLeftOverAfterASkip) {
