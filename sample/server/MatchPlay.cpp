@@ -121,6 +121,7 @@ private:
     std::optional<int> missing[2];  // goals to come, when the score is given
     Films::Seen shown;
     std::set<int> specials;  // special skills that there have been
+    bool mayHead = false;    // in the attack that is being drawn
     float homeControl = 0.5f;
     float worstForm = ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
@@ -269,6 +270,7 @@ Hand Match::Play(const Eleven& own, Man* man, FootballerAbilityType type, float 
     hand.buff = hand.base;
     FootballerMaster card = FootballerDatabase::Get(man->member->card);
     for (int id : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) {
+        if (id / 10 == headerSkill && !mayHead) continue;
         auto skill = maySkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
         int points = type == Pas   ? skill->Pas
@@ -303,14 +305,12 @@ Attack Match::DrawAttack(int side, float luck) {
     FootballerAbilityType with = isPass ? Pas : isDribble ? Dri : Sho;
     FootballerAbilityType against = isPass ? Cut : isDribble ? Tkl : Blk;
 
+    mayHead = attack.wing != Films::Middle && attack.action != Action::Sho_Blk;  // where crosses come from
     Man* attacker = DrawAttacker(own, attack.wing, with, {});
     attack.partner = DrawAttacker(own, attack.wing, Sho, {attacker});
     attack.starter = DrawAttacker(own, Films::Middle, Pas, {attacker, attack.partner});
     Man* defender = DrawDefender(other, attack.wing, against, {});
     attack.attacker = Play(own, attacker, with, initiative * luck);
-    if (attack.action == Action::Sho_Blk &&
-        attack.attacker.skill / 10 == headerSkill)  // he has it at his feet
-        attack.attacker = Play(own, attacker, with, initiative * luck, false);
     attack.defender = attack.action == Action::Sho_Gk
                           ? PlayKeeper(other, middleOfGoal, keeperInPlay / luck, true)
                           : Play(other, defender, against, 1 / luck);
