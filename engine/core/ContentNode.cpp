@@ -2,13 +2,17 @@
 
 #include <charconv>
 #include <cmath>
+#include <mutex>
 #include <set>
 
 namespace engine {
 namespace {
 
+// Downloads read on threads of their own.
 const std::string* Intern(const std::string& file) {
+    static std::mutex mutex;
     static std::set<std::string> files;
+    std::lock_guard lock(mutex);
     return &*files.insert(file).first;
 }
 

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/core/Component.h"
+#include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
@@ -104,6 +105,18 @@ TEST_F(ResourcesTest, WhatWasLoadedInASmallWindowIsSharpInALargeOne) {
     }
     EXPECT_EQ(Resources::Texture("Atlases/Icons")->Share(), 1);
     engine::Screen::SetSize(usual);
+}
+
+TEST_F(ResourcesTest, ManyThreadsReadContentAtOnce) {
+    auto read = [](int first) {
+        for (int i = first; i < first + 2000; ++i) {
+            const std::string name = std::to_string(i);
+            EXPECT_EQ(*engine::ContentNode::Parse("{}", name).file, name);
+        }
+    };
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i) threads.emplace_back(read, i * 1000);
+    for (std::thread& thread : threads) thread.join();
 }
 
 TEST_F(ResourcesTest, DamageIsToldAndGivesNothing) {
