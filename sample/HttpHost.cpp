@@ -13,15 +13,17 @@ HttpHost::~HttpHost() { Stop(); }
 
 void HttpHost::Start() {
     if (server) return;
-    server = std::make_unique<httplib::Server>();
-    server->set_keep_alive_max_count(1);  // else stopping waits for idle connections
-    setup(*server);
+    auto bound = std::make_unique<httplib::Server>();
+    bound->set_keep_alive_max_count(1);  // else stopping waits for idle connections
+    setup(*bound);
     if (port == 0)
-        port = server->bind_to_any_port("127.0.0.1");
-    else if (!server->bind_to_port("127.0.0.1", port))
+        port = bound->bind_to_any_port("127.0.0.1");
+    else if (!bound->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is taken");
-    listening = std::async(std::launch::async,
-                           [this] { return server->listen_after_bind(); });  // requests can come already
+    listening = std::async(std::launch::async, [host = bound.get()] {
+        return host->listen_after_bind();  // requests can come already
+    });
+    server = std::move(bound);
 }
 
 void HttpHost::Stop() {
@@ -30,7 +32,7 @@ void HttpHost::Stop() {
     while (!server->is_running() && listening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         std::this_thread::yield();
     server->stop();
-    listening.get();
+    listening.wait();
     server.reset();
 }
 

@@ -41,8 +41,6 @@ public:
 private:
     using Piece = SquadGridController::Piece;
 
-    // One thing at a time: a press while another is under way does nothing.
-
     // The teams.
     engine::Answer<bool> LoadTeam();
     engine::Routine ShowTeam();  // the own one as it is being edited, or the opponent's
