@@ -74,12 +74,8 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
-    if (skill.IsUseMasterEffectName) manager.IsSkillEffectEnabled = data.IsSkill = true;
     bool isAlwaysShown = kind == Kind::Smoke || kind == Kind::GachaTrail || kind == Kind::GachaFlash;
-    if (manager.IsToolMode) {
-        data.IsSkill = true;
-        if (GetBoolValue(kind)) manager.IsSkillEffectEnabled = true;
-    } else if (path.empty() && !isAlwaysShown) {
+    if (path.empty() && !isAlwaysShown && !manager.IsToolMode) {
         data.IsEnabled = false;
         return;
     }

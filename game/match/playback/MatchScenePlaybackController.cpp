@@ -77,7 +77,6 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
 
 void MatchScenePlaybackController::BeginRun() {
     auto& manager = MatchManager();
-    manager.IsSkillEffectEnabled = false;
     manager.FootballerEffectControllers.clear();
     manager.BallEffectControllers.clear();
     manager.SoundControllers.clear();
@@ -161,18 +160,20 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     return !camera->ThisCameraPatternControllers.empty();
 }
 
-// On the way to the duel the lines name who has the ball there, and who is against him.
+// On the way to the shot the lines name who has the ball there, and who is against him; at the shot, the two
+// of the duel.
 void MatchScenePlaybackController::NameForCommentary(const MatchSceneData::HighlightSceneData& use) {
     auto& manager = MatchManager();
+    const MatchTurnData* turn = manager.CurrentTurn();
     if (!manager.Panels) return;
     manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid, std::to_string(CurrentGridID));
-    if (!use.IsCommentaryScene || use.IsShootScene) return;
-    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids) {
-        if (!ids.empty())
-            manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(ids[0]));
+    if (!use.IsCommentaryScene || !turn) return;
+    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int duellist) {
+        int id = use.IsShootScene || ids.empty() ? duellist : ids[0];
+        manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(id));
     };
-    name(CommentaryVariableType::OffenseKeyFootballer, use.OffenseFootballerIDs);
-    name(CommentaryVariableType::DefenseKeyFootballer, use.DefenseFootballerIDs);
+    name(CommentaryVariableType::OffenseKeyFootballer, use.OffenseFootballerIDs, turn->OffenseFootballerID);
+    name(CommentaryVariableType::DefenseKeyFootballer, use.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
 // In its cell, turned round when the other side attacks.
@@ -372,7 +373,6 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
     if (manager.IsSkillEffectFinishTimingSetting) return;
     manager.DestroyEffect();  // the next scene's men stand elsewhere
     manager.FootballerEffectControllers.clear();
-    manager.IsSkillEffectEnabled = false;
 }
 
 // Who comes on takes the place of who goes; keepers change in their goal.

@@ -108,7 +108,6 @@ public:
     bool IsSceneEnd = false;                        // its last shot is over
     bool IsSkillFinishTimingSetting = false;        // the scenes themselves close the skill's panels
     bool IsSkillEffectFinishTimingSetting = false;  // and its effects
-    bool IsSkillEffectEnabled = false;              // a skill's effect was made
     bool IsAnimationInitialized = false;
     bool IsFoulScene = false, IsTacticsChangeScene = false;  // their panels are open
     bool IsKeeperChange = false;
@@ -125,7 +124,7 @@ public:
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
     // What the attacker or the defender of this scene's duel uses; nobody else shows it, nor he before or
-    // after that.
+    // after that. In a highlight that names nobody, as developers play it, everybody may.
     const SkillNormalMaster* SkillShown(bool isOffense, const Info* who = nullptr) const;
 
     // What happens in it.
