@@ -212,46 +212,51 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
     MatchState = State::HighlightDebugMode;
     View->Show(Phase::Playing);
     SetMatchStatus(Status::Playing);
+    MatchManager().IsMyTeamAttack = MatchManager().IsMyTeamHome;
     isReadyToShow = true;
     if (engine::Prefab::Exists(debugMenu)) engine::Instantiate(debugMenu, Object());
-    for (const auto& row : MatchHighlightDatabase::GetAll()) {
-        auto turn = std::make_shared<MatchTurnData>();
-        turn->TurnNum = 1;
-        turn->HighlightID = row.Id;
-        debugHighlights.push_back(choice.GetHighlghtSceneData(turn));
-    }
+    const auto rows = MatchHighlightDatabase::GetAll();
     while (true) {
-        co_await engine::Until([this] { return isDebugPlayRequest && debugIndex < debugHighlights.size(); });
-        co_await Play(debugHighlights[debugIndex]);
-        if (ScenePlayer->State == MatchScenePlaybackController::RunState::Stopped) continue;  // asked anew
-        isDebugPlayRequest =
-            DebugHighlightType == PlayType::NormalAll && ++debugIndex < debugHighlights.size();
+        co_await engine::Until([this] { return bool(debugHighlight); });
+        const Highlight played = debugHighlight;
+        co_await Play(played);
+        if (debugHighlight != played) continue;  // asked anew
+        auto next = std::ranges::find(rows, played->ResponseData->HighlightID, &MatchHighlightMaster::Id);
+        if (next != rows.end()) ++next;
+        debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
+                             ? MakeDebugHighlight(next->Id)
+                             : nullptr;
     }
+}
+
+// It names nobody, but who performs a special skill: a man of the home side.
+MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int highlightID, int attackerSkillID,
+                                                                         int defenderSkillID,
+                                                                         int specialSkillID) {
+    auto turn = std::make_shared<MatchTurnData>();
+    if (specialSkillID >= 1) {
+        UserGameSpecialPhase phase;
+        phase.is_home = phase.is_home_team_performed = 1;
+        phase.skill_id = phase.special_skill_id = specialSkillID;
+        *turn = MatchTurnConversion(*match.MatchData).ResponseSpecialSceneDataConvert(phase);
+    } else {
+        turn->OffenseSkillID = attackerSkillID;
+        turn->DefenseSkillID = defenderSkillID;
+        MatchTurnConversion::SetUpSkill(*turn, true);
+    }
+    turn->TurnNum = 1;
+    turn->HighlightID = highlightID;
+    return choice.GetHighlghtSceneData(turn);
 }
 
 void MatchSceneController::DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                                      int specialSkillID) {
-    auto found = std::find_if(debugHighlights.begin(), debugHighlights.end(), [&](const auto& highlight) {
-        return highlight->ResponseData->HighlightID == highlightID;
-    });
-    if (found == debugHighlights.end()) return;
-    auto& turn = (*found)->ResponseData;
-    turn->OffenseSkillID = attackerSkillID;
-    turn->DefenseSkillID = defenderSkillID;
-    MatchTurnConversion::SetUpSkill(*turn, specialSkillID < 1);
-    if (specialSkillID >= 1) {  // as the player's side performs it
-        UserGameSpecialPhase phase;
-        phase.is_home = phase.is_home_team_performed = 1;
-        phase.skill_id = phase.special_skill_id = specialSkillID;
-        turn = std::make_shared<MatchTurnData>(
-            MatchTurnConversion(*match.MatchData).ResponseSpecialSceneDataConvert(phase));
-        turn->HighlightID = highlightID;
-        *found = choice.GetHighlghtSceneData(turn);
-    }
-    debugIndex = static_cast<std::size_t>(found - debugHighlights.begin());
+    if (!MatchHighlightDatabase::TryGet(highlightID)) return;
+    debugHighlight = MakeDebugHighlight(highlightID, attackerSkillID, defenderSkillID, specialSkillID);
     DebugHighlightType = type;
-    isDebugPlayRequest = true;
     ScenePlayer->Stop();
+    MatchManager().SkillFinishPlay();
+    MatchManager().ParameterFinishPlay();
 }
 
 }  // namespace game

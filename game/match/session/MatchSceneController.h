@@ -72,6 +72,8 @@ private:
     ResultType ResultOfScore() const;
     void SceneDestination();
     engine::Routine HighlightDebugLoop();
+    Highlight MakeDebugHighlight(int highlightID, int attackerSkillID = 0, int defenderSkillID = 0,
+                                 int specialSkillID = 0);
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchSceneView> View;
@@ -89,10 +91,8 @@ private:
     bool isReadyToShow = false;  // the first picture stands
     engine::RoutineHandle playing;
 
-    std::vector<Highlight> debugHighlights;
-    std::size_t debugIndex = 0;
+    Highlight debugHighlight;  // asked for
     PlayType DebugHighlightType = PlayType::OncePlay;
-    bool isDebugPlayRequest = false;
 
     BOOST_DESCRIBE_NESTED_ENUM(State, None, Starting, Preparation, SceneRunning, HalfTime, FinishScene,
                                ResultLoop, SceneFinish, HighlightDebugMode)
