@@ -120,7 +120,7 @@ def pitch(scene):
         middle = 180 if side > 0 else 0
         arc(0, spot, p["circle"], middle - half, middle + half, 24)
         for edge in (-1, 1):
-            start = {(1, 1): 180, (1, -1): 270, (-1, -1): 0, (-1, 1): 90}[edge, side] + (90 if edge == side else -90) * 0
+            start = {(1, 1): 180, (1, -1): 270, (-1, -1): 0, (-1, 1): 90}[edge, side]
             arc(edge * x, side * z, 0.7, start, start + 90, 8)
     straight(-x, x, 0, 0)
     arc(0, 0, p["circle"], 0, 360, 96)
