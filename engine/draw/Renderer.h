@@ -45,8 +45,8 @@ public:
     static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
     // With smaller copies of itself.
     static unsigned TextureNumber(Texture& texture);
-    // For painters of their own: they are first asked what there is to see, and tell where it is, with a number
-    // that changes with it; then they draw where something changed.
+    // For painters of their own: they are first asked what there is to see, and tell where it is, with a
+    // number that changes with it; then they draw where something changed.
     static bool IsLooking();
     static void SeeMeshes(const Seen& meshes);
     static std::size_t LookOf(const TextureRef& texture);

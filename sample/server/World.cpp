@@ -112,7 +112,6 @@ void AddTrainees(Club& club, std::int64_t now) {
     using Rarities = FootballerRarityDatabase;
     auto rarityOf = [](const UserFootballer& one) { return one.GetFootballerMaster().RarityId; };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
-    const int far = 1 << 20;
     AddExperience(capped, 1000000);  // more than it takes
     complete.limit_break_num = 5;
     complete.star_num = Rarities::GetMaxPts(rarityOf(complete));

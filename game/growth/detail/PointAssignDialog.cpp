@@ -141,9 +141,7 @@ engine::Routine PointAssignDialog::Confirm() {
     SetItem(id);
 }
 
-void PointAssignDialog::OnClickLockButton() {
-    Work(ChangeLock());
-}
+void PointAssignDialog::OnClickLockButton() { Work(ChangeLock()); }
 
 engine::Routine PointAssignDialog::ChangeLock() {
     const bool isLocked = CurrentUserFootabller->lock_flag == UserFootballer::LockFlag::On;

@@ -26,7 +26,7 @@ protected:
     }
 
     // Cells show the index of their data in their name.
-    void SetUp(std::size_t count, Kind kind = Kind::RosterList) {
+    void ShowCells(std::size_t count, Kind kind = Kind::RosterList) {
         ListSetBase::UpdateNode name(grid, [this](int index, ObjectPtr node) {
             ++updates;
             node->name = std::to_string(index);
@@ -59,7 +59,7 @@ protected:
 };
 
 TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
-    SetUp(1000);
+    ShowCells(1000);
     EXPECT_EQ(Shown(6).size(), 42u);
     EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
     ScrollTo(178 * 100 + 50);
@@ -78,15 +78,15 @@ TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
 }
 
 TEST_F(ListsTest, SetUpAgainItListensOnce) {
-    SetUp(100);
-    SetUp(100);
+    ShowCells(100);
+    ShowCells(100);
     ScrollTo(178 * 2 + 1);
     EXPECT_EQ(updates, 6);
-    SetUp(8);  // all of them have a cell
+    ShowCells(8);  // all of them have a cell
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
-    SetUp(0);
+    ShowCells(0);
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
 
@@ -101,7 +101,7 @@ TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
 }
 
 TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
-    SetUp(100, Kind::None);
+    ShowCells(100, Kind::None);
     ScrollTo(50);
     EXPECT_EQ(updates, 0);
 }
