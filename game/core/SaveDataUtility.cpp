@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <boost/json.hpp>
-#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 
@@ -13,6 +12,7 @@
 #include "engine/storage/Folders.h"
 #include "game/core/Debug.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/core/ParseNumber.h"
 #include "game/core/Utility.h"
 
 namespace game {
@@ -135,16 +135,14 @@ std::string DeserializeText(ByteView bytes) {
     return {bytes.begin() + at, bytes.end() - 1};
 }
 
+// Spaces around it and a plus are allowed.
 template <class T>
-T ParseNumber(std::string_view text) {
+T StoredNumber(std::string_view text) {
     while (text.starts_with(' ')) text.remove_prefix(1);
     while (text.ends_with(' ')) text.remove_suffix(1);
     if (text.starts_with('+')) text.remove_prefix(1);
-    T value{};
-    auto read = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || read.ec != std::errc() || read.ptr != text.data() + text.size())
-        throw std::invalid_argument("no number of the asked kind in the settings");
-    return value;
+    if (auto number = ParseNumber<T>(text)) return *number;
+    throw std::invalid_argument("no number of the asked kind in the settings");
 }
 
 Bytes RandomBytes(int count) {
@@ -220,12 +218,12 @@ void SaveDataUtility::FillSettings(bool fresh) {
 
 std::int32_t SaveDataUtility::GetInt(std::string_view key) {
     std::string text = ValueText(key);
-    return Contains(key) ? ParseNumber<std::int32_t>(text) : 0;
+    return Contains(key) ? StoredNumber<std::int32_t>(text) : 0;
 }
 
 float SaveDataUtility::GetFloat(std::string_view key) {
     std::string text = ValueText(key);
-    return Contains(key) ? ParseNumber<float>(text) : 0;
+    return Contains(key) ? StoredNumber<float>(text) : 0;
 }
 
 std::string SaveDataUtility::GetString(std::string_view key) { return ValueText(key); }

@@ -26,7 +26,7 @@ engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
         if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins))) co_return false;
-        if (auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin()) shop->RequestBegin();
+        UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
         co_return false;
     }
     if (co_await GachaConfirmDialog::Ask(
