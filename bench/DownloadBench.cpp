@@ -15,9 +15,9 @@
 #include "engine/ui/CanvasContent.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/DeploymentSettings.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/frame/DatabaseManager.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 #include "generated/masterdata/m_assetbundle_version_android_generated.h"
 #include "sample/HttpHost.h"
 

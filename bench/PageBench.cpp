@@ -8,7 +8,7 @@
 #include "engine/ui/CanvasContent.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/web/WebRequest.h"
-#include "game/extras/OXUWebView.h"
+#include "game/settings/pages/OXUWebView.h"
 #include "sample/assets/AssetHost.h"
 
 using namespace engine;

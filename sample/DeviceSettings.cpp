@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/GameManager.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace sample {
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <set>
 
-#include "game/competitions/ChampionshipSeasons.h"
+#include "game/net/ChampionshipSeasons.h"
 
 namespace game {
 namespace {

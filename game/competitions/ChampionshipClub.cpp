@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
+#include "game/delivery/ClubProfileDeliveryData.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
-#include "game/social/ClubProfileDeliveryData.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/extras/WebviewDialog.h"
+#include "game/settings/pages/WebviewDialog.h"
 
 namespace game {
 

@@ -6,13 +6,13 @@
 #include "engine/core/Register.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
+#include "game/net/club/TeamManager.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipFixturesItem.h"
 #include "game/competitions/ChampionshipFixturesTournamentController.h"
-#include "game/core/flow/SceneBase.h"
 #include "game/ui/lists/RowListSet.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

@@ -3,12 +3,12 @@
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipSceneController.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/match/ReviewText.h"
 #include "game/team/sets/SquadSelectDialog.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "game/cards/EmblemView.h"
 #include "game/competitions/ChampionshipMatchFixtureItemData.h"
 #include "game/match/hud/MatchResultIconTween.h"
-#include "game/models/EmblemView.h"
 
 namespace game {
 

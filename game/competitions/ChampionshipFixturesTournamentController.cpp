@@ -2,9 +2,9 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Debug.h"
-#include "game/net/UserDataManager.h"
-#include "game/ui/MenuDirection.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {

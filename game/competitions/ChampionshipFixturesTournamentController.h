@@ -2,9 +2,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/cards/EmblemView.h"
 #include "game/competitions/ChampionshipBracket.h"
 #include "game/competitions/ChampionshipClub.h"
-#include "game/models/EmblemView.h"
 #include "game/social/TrophyView.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/competitions/ChampionshipGroupTables.h"
 
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipGroupTables.h"
 #include "game/competitions/ChampionshipStandingsView.h"
 #include "game/ui/dialog/ButtonDialog.h"

@@ -4,8 +4,8 @@
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/DateTime.h"
-#include "game/match/MatchDeliveryData.h"
-#include "game/net/UserTeam.h"
+#include "game/delivery/MatchDeliveryData.h"
+#include "game/net/club/UserTeam.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/team/SquadDeliveryData.h"
-#include "game/team/TeamManager.h"
+#include "game/delivery/SquadDeliveryData.h"
+#include "game/net/club/TeamManager.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

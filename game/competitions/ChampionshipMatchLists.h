@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Routine.h"
-#include "game/competitions/ChampionshipSeasons.h"
 #include "game/net/ChampionshipMessages.h"
+#include "game/net/ChampionshipSeasons.h"
 
 namespace game {
 

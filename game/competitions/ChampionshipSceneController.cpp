@@ -3,22 +3,22 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/competitions/ChampionshipDetailDialog.h"
 #include "game/competitions/ChampionshipMatchRewardDialog.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/config/ConfigNumber.h"
 #include "game/match/ReviewText.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/CommonDisplay.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {

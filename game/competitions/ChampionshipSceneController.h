@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipMatchFixtureItemData.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/competitions/HomeMatchPanel.h"
 #include "game/match/hud/MatchResultIconTween.h"
-#include "game/ui/home/HomeMatchPanel.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

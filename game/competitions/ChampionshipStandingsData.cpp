@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/competitions/ChampionshipSeasons.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/net/ChampionshipSeasons.h"
 
 namespace game {
 namespace {

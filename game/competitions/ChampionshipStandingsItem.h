@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/cards/EmblemView.h"
 #include "game/competitions/ChampionshipStandingsData.h"
-#include "game/models/EmblemView.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
-#include "game/competitions/ChampionshipSeasons.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipStandingsView.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/net/ChampionshipSeasons.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/cards/FootballerIcon.h"
 #include "game/competitions/ChampionshipStandingsItem.h"
-#include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/widgets/SwitchSet.h"
 

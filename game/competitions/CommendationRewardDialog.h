@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/cards/RewardItem.h"
 #include "game/net/PlayerRecords.h"
-#include "game/ui/cards/RewardItem.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "engine/text/TextLayout.h"
-#include "game/competitions/ChampionshipSeasons.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
-#include "game/ui/CommonDisplay.h"
+#include "game/net/ChampionshipSeasons.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
 
 namespace game {
 

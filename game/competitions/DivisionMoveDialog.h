@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/cards/EmblemView.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/ui/dialog/ButtonDialog.h"
 

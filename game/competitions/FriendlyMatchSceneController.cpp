@@ -1,9 +1,9 @@
 #include "game/competitions/FriendlyMatchSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/net/club/TeamManager.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

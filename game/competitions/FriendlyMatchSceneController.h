@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

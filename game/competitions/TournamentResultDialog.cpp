@@ -6,8 +6,8 @@
 #include "game/competitions/ChampionshipMatchLists.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/competitions/ChampionshipFixturesTournamentController.h"
 #include "game/ui/dialog/ButtonDialog.h"
 #include "game/ui/widgets/SwitchSet.h"

@@ -4,15 +4,15 @@
 #include "engine/core/World.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/TitleSceneController.h"
-#include "game/extras/account/HowToLoginDialog.h"
-#include "game/extras/options/LanguageSwitchingDialog.h"
-#include "game/match/MatchDeliveryData.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/match/session/MatchSceneController.h"
 #include "game/net/MatchCommonData.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/HowToLoginDialog.h"
+#include "game/settings/options/LanguageSwitchingDialog.h"
+#include "game/start/TitleSceneController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/core/flow/GameSceneName.h"
 #include "game/devtools/DebugFigures.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneName.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
-#include "game/team/GridHelper.h"
-#include "game/ui/CommonBackgroundController.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/net/club/GridHelper.h"
+#include "game/ui/screens/CommonBackgroundController.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 

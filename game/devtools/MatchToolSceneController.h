@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
 #include "game/devtools/MatchScenePlayerEdit.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

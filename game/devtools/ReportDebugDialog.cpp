@@ -1,8 +1,8 @@
 #include "game/devtools/ReportDebugDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/extras/SupportDesk.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/settings/pages/SupportDesk.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 

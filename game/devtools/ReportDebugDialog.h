@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/SampleSceneController.h"
+#include "game/ui/screens/SampleSceneController.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/devtools/SinglePracticeSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/extras/EventsSceneController.h"
+#include "game/home/EventsSceneController.h"
 
 namespace game {
 

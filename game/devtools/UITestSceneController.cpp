@@ -1,13 +1,13 @@
 #include "game/devtools/UITestSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/shop/PresentListItem.h"
-#include "game/ui/CommonBackgroundController.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonBackgroundController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/net/PlayerRecords.h"
-#include "game/ui/CommonHeaderController.h"
 #include "game/ui/dialog/ButtonDialog.h"
 #include "game/ui/lists/PagerSet.h"
 #include "game/ui/lists/RowListSetPool.h"
-#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/MultiToggleButton.h"
 #include "game/ui/widgets/SwitchSet.h"
 

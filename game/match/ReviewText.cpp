@@ -4,9 +4,9 @@
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/match/MatchDeliveryData.h"
 #include "game/ui/dialog/CommonListDialog.h"
 
 namespace game {

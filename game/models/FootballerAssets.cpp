@@ -7,9 +7,9 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Format.h"
 #include "game/core/ParseNumber.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/PlayerRecords.h"
-#include "game/net/UserFootballer.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserFootballer.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/core/Color.h"
-#include "game/models/BodyType.h"
+#include "game/masterdata/equipment/BodyType.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/net/AccountMessages.h"
 
-#include "game/core/flow/GameManager.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 

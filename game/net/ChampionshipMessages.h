@@ -2,7 +2,7 @@
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/MatchRecords.h"
 #include "game/net/Message.h"
-#include "game/net/UserTeam.h"
+#include "game/net/club/UserTeam.h"
 
 // Seasons and entries, the group league, the tournament, their matches and rewards.
 namespace game {

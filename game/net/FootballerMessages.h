@@ -1,9 +1,9 @@
 #pragma once
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
-#include "game/net/UserFootballer.h"
-#include "game/net/UserTeam.h"
-#include "game/team/MatchTeam.h"
+#include "game/net/club/MatchTeam.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserTeam.h"
 
 // The player's footballers and saved teams. Footballers are named by UserFootballer::id.
 namespace game {

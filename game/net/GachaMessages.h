@@ -3,7 +3,7 @@
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
 #include "game/net/ShopRecords.h"
-#include "game/net/UserFootballer.h"
+#include "game/net/club/UserFootballer.h"
 
 // The recruit screen: what can be drawn at which cost and rate, and the draw itself.
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/net/MatchRecords.h"
 #include "game/net/Message.h"
-#include "game/net/UserFootballer.h"
-#include "game/net/UserTeam.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserTeam.h"
 
 // Matches and the challenge mode. The server plays the match: the start gives a session and a transaction,
 // the finish, sent at once with both, the whole match.

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/ChallengeTeams.h"
 #include "game/net/PlayerRecords.h"
+#include "game/net/club/ChallengeTeams.h"
 
 // A match as the server decided it: outcome, score, the scenes of its turns, line-ups and statistics.
 // Footballers are named by their ids in the line-ups (MatchFootballer::id). is_home and is_home_turn are 1

@@ -10,17 +10,17 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/core/flow/FatalError.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/net/ErrorDialog.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/NetworkDefinition.h"
 #include "game/net/NetworkManager.h"
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/screens/FatalError.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
-#include "game/core/flow/GameManager.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 namespace {

@@ -6,11 +6,11 @@
 #include "engine/device/Device.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/FatalError.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/net/ErrorDialog.h"
 #include "game/net/NetworkDefinition.h"
+#include "game/ui/screens/FatalError.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

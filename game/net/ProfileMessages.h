@@ -3,8 +3,8 @@
 #include "game/net/GachaMessages.h"
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
-#include "game/net/UserFootballer.h"
-#include "game/net/UserTeam.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserTeam.h"
 
 // A club's public face, the home screen, missions and web pages.
 namespace game {

@@ -2,7 +2,7 @@
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
 #include "game/net/ShopRecords.h"
-#include "game/net/UserFootballer.h"
+#include "game/net/club/UserFootballer.h"
 
 // Presents, items in use, the shops, and coins bought in the platform's store.
 namespace game {

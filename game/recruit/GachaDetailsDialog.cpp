@@ -2,11 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/region/MasterRegionConfigDatabase.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/cards/CostIcon.h"
 #include "game/recruit/GachaEventList.h"
-#include "game/ui/cards/CostIcon.h"
 
 namespace game {
 

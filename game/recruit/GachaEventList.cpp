@@ -5,7 +5,7 @@
 
 #include "game/core/TextManager.h"
 #include "game/masterdata/item/ItemDatabase.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

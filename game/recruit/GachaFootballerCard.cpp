@@ -1,11 +1,11 @@
 #include "game/recruit/GachaFootballerCard.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/IconManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
-#include "game/ui/IconManager.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
 
 namespace game {

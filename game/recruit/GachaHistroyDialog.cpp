@@ -4,10 +4,10 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

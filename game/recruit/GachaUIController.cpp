@@ -4,9 +4,9 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/item/ItemDatabase.h"
+#include "game/ui/banner/TextureDownloader.h"
 
 namespace game {
 

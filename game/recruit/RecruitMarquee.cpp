@@ -2,11 +2,11 @@
 
 #include "engine/text/TextLayout.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/ui/CommonHeaderController.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/ColorType.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
-#include "game/recruit/GachaConfirmDialog.h"
+#include "game/delivery/PlayGachDeliveryData.h"
 #include "game/recruit/GachaUIController.h"
-#include "game/recruit/PlayGachDeliveryData.h"
+#include "game/shop/GachaConfirmDialog.h"
 #include "game/tutorial/TutorialAttention.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

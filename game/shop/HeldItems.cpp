@@ -1,6 +1,6 @@
 #include "game/shop/HeldItems.h"
 
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/AccountMessages.h"
-#include "game/net/UserDataManager.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Text.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/ui/dialog/ButtonDialog.h"
-#include "game/ui/lists/TotalViewSet.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/growth/FootballerSkillIcon.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/FootballerSkillIcon.h"
+#include "game/cards/ItemIcon.h"
 #include "game/net/PlayerRecords.h"
 #include "game/shop/ExpirationViewSet.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {

@@ -1,14 +1,14 @@
 #include "game/shop/ItemsSceneController.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/lists/GridListItem.h"
 #include "game/core/Format.h"
 #include "game/core/TextManager.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/shop/ItemConfirmDialog.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
-#include "game/ui/lists/GridListItem.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

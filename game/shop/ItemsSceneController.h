@@ -1,8 +1,8 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
+#include "game/cards/lists/GridListSet.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/shop/HeldItems.h"
-#include "game/ui/lists/GridListSet.h"
-#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

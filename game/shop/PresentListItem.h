@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Action.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
 #include "game/net/PlayerRecords.h"
 #include "game/shop/ExpirationViewSet.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
 
 namespace game {
 

@@ -5,16 +5,16 @@
 #include "engine/core/Register.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/net/UserDataManager.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/shop/InventoryController.h"
 #include "game/shop/ItemConfirmDialog.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {

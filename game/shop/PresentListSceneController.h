@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/core/flow/SceneDeliveryData.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/net/ShopMessages.h"
 #include "game/shop/PresentListItem.h"
 #include "game/ui/lists/PagerSet.h"
 #include "game/ui/lists/RowListSet.h"
-#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/screens/SceneDeliveryData.h"
 #include "game/ui/widgets/MultiToggleButton.h"
 #include "game/ui/widgets/SwitchSet.h"
 

@@ -3,11 +3,11 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/shop/ShopListItem.h"
 #include "game/shop/ShopPurchaseConfirmDialog.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/banner/TextureDownloader.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 engine::Routine ShopEventDialog::Open(int categoryID) {

@@ -2,9 +2,9 @@
 #include "engine/core/Action.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/cards/CostIcon.h"
 #include "game/net/ShopRecords.h"
 #include "game/shop/ExpirationViewSet.h"
-#include "game/ui/cards/CostIcon.h"
 
 namespace game {
 

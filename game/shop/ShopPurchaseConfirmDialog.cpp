@@ -6,7 +6,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/net/ShopMessages.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 

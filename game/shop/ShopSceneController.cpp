@@ -3,19 +3,19 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/net/ShopMessages.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/shop/ShopListItem.h"
 #include "game/shop/ShopPurchaseConfirmDialog.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
 #include "game/ui/MenuUtility.h"
+#include "game/ui/banner/TextureDownloader.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 engine::Routine ShopSceneController::OnStart() {

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
 #include "game/net/ShopRecords.h"
 #include "game/ui/banner/BannerCommonAnimation.h"
 #include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/shop/UseItemDialogs.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/lists/GridListItem.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/ui/lists/GridListItem.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/net/UserFootballer.h"
+#include "game/cards/ItemIcon.h"
+#include "game/cards/lists/GridListSet.h"
+#include "game/net/club/UserFootballer.h"
 #include "game/shop/HeldItems.h"
-#include "game/ui/cards/ItemIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
-#include "game/ui/lists/GridListSet.h"
 
 namespace game {
 

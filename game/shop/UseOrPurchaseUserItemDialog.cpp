@@ -4,14 +4,14 @@
 #include "engine/core/Time.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/extras/LegalDialogs.h"
 #include "game/masterdata/region/MasterRegionConfigDatabase.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/pages/LegalDialogs.h"
 #include "game/shop/BuyCoinListItem.h"
 #include "game/shop/PurchaserManager.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 

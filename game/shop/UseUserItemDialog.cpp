@@ -5,9 +5,9 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/shop/HeldItems.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 

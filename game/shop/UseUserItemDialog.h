@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Slider.h"
+#include "game/cards/ItemIcon.h"
 #include "game/net/PlayerRecords.h"
 #include "game/shop/ExpirationViewSet.h"
-#include "game/ui/cards/ItemIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 #include "game/ui/lists/RowListSetPool.h"
 

@@ -1,10 +1,10 @@
 #include "game/social/AchievementRows.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/social/TrophyDetailDialog.h"
-#include "game/ui/CommonDisplay.h"
 #include "game/ui/design/ColorType.h"
 
 namespace game {

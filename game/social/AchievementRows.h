@@ -1,5 +1,5 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/social/TrophyView.h"
 #include "game/ui/widgets/CountBadge.h"
 

@@ -1,8 +1,8 @@
 #include "game/social/ChangeClubItemDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/shop/ItemConfirmDialog.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/models/EmblemView.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/lists/GridListSet.h"
 #include "game/social/ClubProfileSettingFootballerController.h"
 #include "game/ui/dialog/ButtonDialog.h"
-#include "game/ui/lists/GridListSet.h"
 
 namespace game {
 

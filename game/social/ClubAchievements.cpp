@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/competitions/ChampionshipSeasons.h"
 #include "game/core/TextManager.h"
+#include "game/net/ChampionshipSeasons.h"
 
 namespace game {
 namespace {

@@ -4,17 +4,17 @@
 
 #include "engine/core/Register.h"
 #include "engine/text/TextLayout.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/delivery/ClubProfileDeliveryData.h"
 #include "game/net/ProfileMessages.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/social/AchievementRows.h"
-#include "game/social/ClubProfileDeliveryData.h"
-#include "game/ui/CommonDisplay.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

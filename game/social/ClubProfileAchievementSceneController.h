@@ -1,9 +1,9 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/EmblemView.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/social/ClubAchievements.h"
 #include "game/ui/lists/RowListSetPool.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

@@ -3,14 +3,14 @@
 #include <string>
 
 #include "engine/ui/Text.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/NationalFlagView.h"
 #include "game/models/FootballerModelParentController.h"
-#include "game/models/NationalFlagView.h"
 #include "game/net/ProfileMessages.h"
 #include "game/social/TrophyView.h"
-#include "game/ui/ScrollMessageController.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/ScrollMessageController.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
+#include "game/net/club/ItemDatabaseExtention.h"
 
 namespace game {
 

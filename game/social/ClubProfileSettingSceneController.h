@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/ItemIcon.h"
 #include "game/social/ClubProfileSettingFootballerController.h"
-#include "game/ui/ScrollMessageController.h"
-#include "game/ui/cards/ItemIcon.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/ScrollMessageController.h"
 
 namespace game {
 

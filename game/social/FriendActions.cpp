@@ -3,8 +3,8 @@
 #include <map>
 
 #include "game/core/TextManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 namespace {

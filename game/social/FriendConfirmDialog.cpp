@@ -1,9 +1,9 @@
 #include "game/social/FriendConfirmDialog.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
 #include "game/models/FootballerAssets.h"
-#include "game/ui/CommonDisplay.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/FootballerIcon.h"
 #include "game/social/FriendListItemData.h"
-#include "game/ui/cards/FootballerIcon.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {

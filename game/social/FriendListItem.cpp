@@ -1,7 +1,7 @@
 #include "game/social/FriendListItem.h"
 
 #include "engine/core/Register.h"
-#include "game/ui/CommonDisplay.h"
+#include "game/cards/CommonDisplay.h"
 
 namespace game {
 

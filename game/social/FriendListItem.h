@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/core/Action.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
-#include "game/models/EmblemView.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/FootballerIcon.h"
 #include "game/social/FriendListItemData.h"
-#include "game/ui/cards/FootballerIcon.h"
 
 namespace game {
 

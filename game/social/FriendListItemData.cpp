@@ -1,7 +1,7 @@
 #include "game/social/FriendListItemData.h"
 
-#include "game/masterdata/item/ItemDatabaseExtention.h"
 #include "game/net/PlayerRecords.h"
+#include "game/net/club/ItemDatabaseExtention.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

@@ -4,12 +4,12 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/TextInput.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/net/FriendMessages.h"
 #include "game/social/FriendListItem.h"
 #include "game/social/FriendSort.h"
 #include "game/ui/lists/RowListSetPool.h"
-#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/MultiToggleButton.h"
 #include "game/ui/widgets/SwitchSet.h"
 

@@ -1,8 +1,8 @@
 #include "game/social/TrophyDetailDialog.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
-#include "game/ui/CommonDisplay.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 

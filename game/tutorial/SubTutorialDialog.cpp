@@ -1,8 +1,8 @@
 #include "game/tutorial/SubTutorialDialog.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/core/TextManager.h"
+#include "game/ui/banner/TextureDownloader.h"
 
 namespace game {
 

@@ -7,12 +7,12 @@
 #include "engine/core/Register.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/tutorial/TutorialDatabase.h"
 #include "game/net/AccountMessages.h"
 #include "game/tutorial/SubTutorialDialog.h"
 #include "game/tutorial/SubTutorialHeavyView.h"
 #include "game/tutorial/TutorialView.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

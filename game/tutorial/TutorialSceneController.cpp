@@ -2,13 +2,13 @@
 
 #include "engine/core/Register.h"
 #include "game/core/SoundLoadHelper.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/net/UserDataManager.h"
-#include "game/recruit/PlayGachDeliveryData.h"
+#include "game/delivery/PlayGachDeliveryData.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialView.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/resources/Texture.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

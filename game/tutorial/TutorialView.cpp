@@ -5,7 +5,7 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/Loading.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/core/flow/TipsLoadUIController.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
 #include "game/tutorial/FirstTutorialController.h"
 #include "game/tutorial/PageRest.h"
+#include "game/ui/screens/TipsLoadUIController.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/net/ChallengeTeams.h"
+#include "game/net/club/ChallengeTeams.h"
 
 namespace sample {
 

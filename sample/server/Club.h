@@ -7,9 +7,9 @@
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/GachaMessages.h"
 #include "game/net/PlayerRecords.h"
-#include "game/net/UserFootballer.h"
-#include "game/net/UserTeam.h"
-#include "game/team/MatchTeam.h"
+#include "game/net/club/MatchTeam.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserTeam.h"
 #include "sample/server/Campaign.h"
 
 namespace sample {

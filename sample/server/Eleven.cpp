@@ -6,7 +6,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/match/MasterFieldDatabase.h"
 #include "game/masterdata/match/MasterGkParameterDatabase.h"
-#include "game/net/UserTeam.h"
+#include "game/net/club/UserTeam.h"
 
 namespace sample {
 

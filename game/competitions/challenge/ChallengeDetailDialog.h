@@ -1,8 +1,8 @@
 #pragma once
+#include "game/cards/EmblemView.h"
 #include "game/competitions/challenge/ChallengeBonusInfoView.h"
 #include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/match/hud/MatchTeamView.h"
-#include "game/models/EmblemView.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {

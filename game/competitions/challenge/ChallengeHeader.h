@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/competitions/ChallengeTypes.h"
+#include "game/net/ChallengeTypes.h"
 #include "game/ui/design/ColorType.h"
 #include "game/ui/design/GradientColor2.h"
 

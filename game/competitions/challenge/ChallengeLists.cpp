@@ -4,11 +4,11 @@
 
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
 #include "game/masterdata/competition/ChallengeMasterHelper.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 namespace {

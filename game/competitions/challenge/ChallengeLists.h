@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "game/competitions/ChallengeModeMessageController.h"
-#include "game/competitions/ChallengeTypes.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/net/ChallengeModeMessageController.h"
+#include "game/net/ChallengeTypes.h"
 
 namespace game {
 

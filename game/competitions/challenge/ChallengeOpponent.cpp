@@ -4,10 +4,10 @@
 
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
+#include "game/delivery/SquadDeliveryData.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
-#include "game/team/SquadDeliveryData.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

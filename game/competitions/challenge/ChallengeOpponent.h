@@ -1,6 +1,6 @@
 #pragma once
-#include "game/competitions/ChallengeModeMessageController.h"
-#include "game/competitions/ChallengeTypes.h"
+#include "game/net/ChallengeModeMessageController.h"
+#include "game/net/ChallengeTypes.h"
 
 namespace game {
 

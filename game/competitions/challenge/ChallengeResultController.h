@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/competitions/ChallengeResultDeliveryData.h"
+#include "game/cards/EmblemView.h"
 #include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/competitions/challenge/ChallengeResultBonusBadgeView.h"
 #include "game/competitions/challenge/ChallengeResultListController.h"
 #include "game/competitions/challenge/RewardPlaces.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/delivery/ChallengeResultDeliveryData.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/match/hud/MatchResultIconTween.h"
 #include "game/match/hud/MatchScoreView.h"
 #include "game/match/hud/MatchTeamView.h"
-#include "game/models/EmblemView.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "game/competitions/challenge/ChallengeResulteExpView.h"
 #include "game/net/MatchCommonData.h"
-#include "game/net/UserFootballer.h"
+#include "game/net/club/UserFootballer.h"
 #include "game/ui/lists/RowListSet.h"
 
 namespace game {

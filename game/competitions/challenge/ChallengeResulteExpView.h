@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Text.h"
 #include "game/competitions/challenge/ExpGrowth.h"
-#include "game/ui/CommonGaugeView.h"
+#include "game/ui/widgets/CommonGaugeView.h"
 
 namespace game {
 

@@ -1,17 +1,17 @@
 #include "game/competitions/challenge/ChallengeSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/competitions/challenge/ChallengeOpponent.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/banner/TextureDownloader.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

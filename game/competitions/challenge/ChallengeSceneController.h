@@ -4,8 +4,8 @@
 #include "engine/ui/RawImage.h"
 #include "game/competitions/challenge/ChallengeListItem.h"
 #include "game/competitions/challenge/ChallengeRewardView.h"
-#include "game/core/flow/SceneBase.h"
 #include "game/ui/lists/RowListSet.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

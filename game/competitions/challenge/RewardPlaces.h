@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
 #include "game/net/PlayerRecords.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "game/devtools/prototype/TestMatchLog.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/devtools/prototype/TestMatchlogicSceneController.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameManager.h"
 #include "game/devtools/prototype/TestMatchLog.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/core/flow/SceneBase.h"
 #include "game/devtools/prototype/TestMatchLogicController.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

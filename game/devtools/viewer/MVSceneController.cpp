@@ -9,13 +9,13 @@
 #include "game/core/Format.h"
 #include "game/core/ParseNumber.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/models/FootballerAssets.h"
-#include "game/ui/CommonHeaderController.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 

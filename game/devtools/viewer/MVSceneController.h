@@ -2,7 +2,6 @@
 #include <array>
 #include <map>
 
-#include "game/core/flow/SceneBase.h"
 #include "game/devtools/viewer/MVBallController.h"
 #include "game/devtools/viewer/MVCameraManager.h"
 #include "game/devtools/viewer/MVCaptureController.h"
@@ -10,6 +9,7 @@
 #include "game/devtools/viewer/ModelViwerAnimationList.h"
 #include "game/devtools/viewer/StressTestModeController.h"
 #include "game/devtools/viewer/ViewerModeController.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

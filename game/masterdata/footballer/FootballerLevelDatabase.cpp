@@ -6,7 +6,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterTables.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "generated/masterdata/m_footballer_level_generated.h"
 
 namespace game {

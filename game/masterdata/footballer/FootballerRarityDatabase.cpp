@@ -4,7 +4,7 @@
 #include <array>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 namespace {

@@ -9,8 +9,8 @@
 #include "engine/storage/ZipReader.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/GameManager.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/match/hud/MatchHighlightIntervalAnimationView.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "game/masterdata/footballer/FootballerAbilityType.h"
 #include "game/match/hud/MatchFootballerView.h"
-#include "game/ui/AnimationText.h"
+#include "game/ui/widgets/AnimationText.h"
 
 namespace game {
 

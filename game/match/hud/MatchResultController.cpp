@@ -3,12 +3,12 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/match/ReviewText.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "game/social/FriendActions.h"
 #include "game/social/FriendConfirmDialog.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include <array>
 
 #include "engine/ui/Button.h"
-#include "game/match/MatchDeliveryData.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/match/hud/MatchFootballerView.h"
 #include "game/match/hud/MatchResultIconTween.h"
 #include "game/match/hud/MatchResultItem.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Action.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/match/ResultType.h"
+#include "game/delivery/ResultType.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/match/hud/MatchSkillView.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/IconManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/skill/SkillDatabase.h"
-#include "game/ui/IconManager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 #include <string>
 
 #include "engine/ui/Text.h"
+#include "game/cards/EmblemView.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
-#include "game/models/EmblemView.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
 #include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
 
 namespace game {
 

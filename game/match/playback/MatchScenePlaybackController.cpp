@@ -12,7 +12,7 @@
 #include "game/match/tracks/MatchArmController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
 
 namespace game {
 

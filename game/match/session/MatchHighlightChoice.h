@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "game/delivery/ResultType.h"
 #include "game/masterdata/match/MatchHighlightDatabase.h"
-#include "game/match/ResultType.h"
 #include "game/match/playback/MatchSceneData.h"
 #include "game/match/session/MatchTurnConversion.h"
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/masterdata/equipment/BodyType.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
-#include "game/models/BodyType.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/match/MatchSceneDatabase.h"
 #include "game/match/session/MatchSceneController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/match/session/MatchPreparation.h"
 
-#include "game/competitions/ChallengeModeMessageController.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
-#include "game/team/TeamManager.h"
+#include "game/net/ChallengeModeMessageController.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
 
 namespace game {
 

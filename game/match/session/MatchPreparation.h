@@ -1,6 +1,6 @@
 #pragma once
-#include "game/competitions/ChallengeResultDeliveryData.h"
-#include "game/match/MatchDeliveryData.h"
+#include "game/delivery/ChallengeResultDeliveryData.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/match/session/MatchMessageController.h"
 #include "game/social/FriendListItemData.h"
 

@@ -5,17 +5,17 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
-#include "game/assets/TextureDownloader.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/SoundManager.h"
-#include "game/core/flow/GameManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "game/match/session/MatchTutorialHelper.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/CommonHeaderController.h"
+#include "game/net/club/TeamManager.h"
+#include "game/ui/banner/TextureDownloader.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
 #include "game/masterdata/match/StadiumDatabase.h"
 #include "game/match/hud/MatchResultController.h"
 #include "game/match/hud/MatchSceneView.h"
@@ -8,6 +7,7 @@
 #include "game/match/session/MatchHighlightChoice.h"
 #include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchPreparation.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

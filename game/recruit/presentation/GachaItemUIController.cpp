@@ -2,10 +2,10 @@
 
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/cards/ItemIcon.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/item/ItemDatabase.h"
-#include "game/ui/cards/ItemIcon.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/recruit/presentation/GachaListItem.h"
 
 #include "engine/core/Register.h"
-#include "game/growth/detail/FootballerDetailDialog.h"
+#include "game/footballers/detail/FootballerDetailDialog.h"
 #include "game/shop/ItemConfirmDialog.h"
 
 namespace game {

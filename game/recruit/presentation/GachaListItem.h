@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <optional>
 
-#include "game/core/flow/SceneBase.h"
+#include "game/delivery/PlayGachDeliveryData.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
-#include "game/recruit/PlayGachDeliveryData.h"
 #include "game/recruit/presentation/GachaFootballerUIController.h"
 #include "game/recruit/presentation/GachaItemUIController.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/ScrollView.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/recruit/PlayGachDeliveryData.h"
+#include "game/delivery/PlayGachDeliveryData.h"
 #include "game/recruit/presentation/GachaListItem.h"
 #include "game/tutorial/TutorialAttention.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

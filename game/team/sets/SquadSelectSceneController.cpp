@@ -2,14 +2,14 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
-#include "game/team/SquadDeliveryData.h"
-#include "game/team/TeamManager.h"
+#include "game/delivery/SquadDeliveryData.h"
+#include "game/net/club/TeamManager.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
 #include "game/team/sets/SquadSelectionListItem.h"
 #include "game/tutorial/TutorialAttention.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include "game/core/GameDefinition.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/TeamAddConditionDatabase.h"
-#include "game/net/UserDataManager.h"
-#include "game/team/MatchTeam.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/MatchTeam.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 
 namespace game {

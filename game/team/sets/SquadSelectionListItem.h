@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
 #include "game/masterdata/competition/TeamType.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/masterdata/footballer/FootballerGridPositionType.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 namespace {

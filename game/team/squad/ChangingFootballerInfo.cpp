@@ -1,10 +1,10 @@
 #include "game/team/squad/ChangingFootballerInfo.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerAbilityType.h"
-#include "game/masterdata/skill/SkillDatabaseExtension.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 namespace {

@@ -2,8 +2,8 @@
 #include "engine/core/Action.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/growth/FootballerSkillIcon.h"
-#include "game/ui/cards/FootballerIcon.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/FootballerSkillIcon.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/team/InfoType.h"
 #include "game/team/squad/ChangingFootballerInfo.h"
+#include "game/team/squad/InfoType.h"
 
 namespace game {
 

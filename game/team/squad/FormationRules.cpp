@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "game/net/TeamMembers.h"
+#include "game/net/club/TeamMembers.h"
 
 namespace game {
 

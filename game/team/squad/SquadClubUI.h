@@ -3,7 +3,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/ui/Text.h"
-#include "game/competitions/ChampionshipBadgeImageHelper.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/core/DateTime.h"
 
 namespace game {

@@ -4,14 +4,14 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/AccountMessages.h"
-#include "game/net/UserDataManager.h"
-#include "game/net/UserFootballerManager.h"
-#include "game/recruit/GachaConfirmDialog.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/shop/GachaConfirmDialog.h"
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
 #include "game/shop/UseUserItemDialog.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/CommonHeaderController.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Routine.h"
-#include "game/team/MatchTeam.h"
+#include "game/net/club/MatchTeam.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/masterdata/competition/TeamType.h"
 #include "game/models/FootballerModelParentController.h"
-#include "game/team/TeamMemberFootballer.h"
+#include "game/net/club/TeamMemberFootballer.h"
 
 namespace game {
 

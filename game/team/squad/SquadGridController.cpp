@@ -9,9 +9,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/core/SoundManager.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
-#include "game/masterdata/item/ItemDatabaseExtention.h"
-#include "game/net/UserDataManager.h"
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/team/squad/FormationRules.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/draw/Camera.h"
+#include "game/cards/GridArea.h"
 #include "game/models/FootballerCombinationController.h"
 #include "game/models/FootballerModelParentController.h"
-#include "game/team/MatchTeam.h"
-#include "game/team/TeamManager.h"
-#include "game/team/squad/GridArea.h"
+#include "game/net/club/MatchTeam.h"
+#include "game/net/club/TeamManager.h"
 #include "game/team/squad/SquadFootballer.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/net/UserFootballerManager.h"
-#include "game/team/GridHelper.h"
+#include "game/net/club/GridHelper.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 namespace {

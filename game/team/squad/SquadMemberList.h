@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
-#include "game/team/InfoType.h"
+#include "game/cards/lists/MemberListBase.h"
+#include "game/team/squad/InfoType.h"
 #include "game/team/squad/SquadFootballer.h"
-#include "game/ui/lists/MemberListBase.h"
 
 namespace game {
 

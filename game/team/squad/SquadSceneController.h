@@ -1,13 +1,13 @@
 #pragma once
-#include "game/core/flow/GameSceneName.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/team/SquadDeliveryData.h"
+#include "game/delivery/SquadDeliveryData.h"
 #include "game/team/squad/ChangingInformationDisplay.h"
 #include "game/team/squad/SquadGridController.h"
 #include "game/team/squad/SquadMemberList.h"
 #include "game/team/squad/SquadUIController.h"
 #include "game/tutorial/TutorialAttention.h"
 #include "game/ui/dialog/LeaveQuestion.h"
+#include "game/ui/screens/GameSceneName.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
 #include "game/team/squad/SquadUIController.h"
 
 #include "engine/core/Register.h"
+#include "game/cards/CommonDisplay.h"
+#include "game/cards/IconManager.h"
+#include "game/cards/SkillDetailDialog.h"
 #include "game/core/TextManager.h"
-#include "game/growth/SkillDetailDialog.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/net/UserDataManager.h"
-#include "game/team/TeamManager.h"
-#include "game/ui/CommonDisplay.h"
-#include "game/ui/IconManager.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {

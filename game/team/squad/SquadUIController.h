@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "game/cards/EmblemView.h"
+#include "game/delivery/SquadDeliveryData.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/models/EmblemView.h"
-#include "game/team/SquadDeliveryData.h"
 #include "game/team/squad/SquadClubUI.h"
 
 namespace game {

@@ -4,14 +4,14 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/net/FootballerMessages.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
 #include "game/team/strategy/StrategyDialogs.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {

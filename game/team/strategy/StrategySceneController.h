@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/core/flow/GameSceneName.h"
-#include "game/core/flow/SceneBase.h"
-#include "game/net/UserTeam.h"
-#include "game/team/SquadDeliveryData.h"
+#include "game/delivery/SquadDeliveryData.h"
+#include "game/net/club/UserTeam.h"
 #include "game/team/strategy/StrategyCell.h"
 #include "game/ui/dialog/LeaveQuestion.h"
+#include "game/ui/screens/GameSceneName.h"
+#include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {

@@ -6,9 +6,9 @@
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Selectable.h"
-#include "game/ui/CommonHeaderController.h"
 #include "game/ui/design/CanvasSetter.h"
 #include "game/ui/design/ColorType.h"
+#include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/widgets/SelectableStateColorReflector.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include "engine/core/Register.h"
 #include "engine/core/RenderLayers.h"
 #include "engine/draw/Camera.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/ui/design/CameraSetter.h"
 #include "game/ui/dialog/DialogController.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 namespace {

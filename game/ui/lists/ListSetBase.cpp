@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/core/Prefab.h"
-#include "game/core/flow/Loading.h"
-#include "game/ui/MenuDirection.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
 
 namespace game {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/core/Register.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/core/flow/GameManager.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/widgets/SelectableClickSound.h"
 
 namespace game {

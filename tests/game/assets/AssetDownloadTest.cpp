@@ -1,6 +1,6 @@
-#include "game/assets/TextureDownloader.h"
 #include "game/assets/ZipHelper.h"
 #include "game/core/Utility.h"
+#include "game/ui/banner/TextureDownloader.h"
 #include "tests/game/assets/AssetServer.h"
 #include "tests/game/assets/Bundles.h"
 

@@ -13,8 +13,8 @@
 #include "engine/resources/Resources.h"
 #include "engine/sound/SoundClip.h"
 #include "game/core/SoundResource.h"
-#include "game/core/flow/SceneBase.h"
 #include "game/ui/dialog/Dialog.h"
+#include "game/ui/screens/SceneBase.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/flow/GameManager.h"
 #include "game/ui/dialog/Dialog.h"
+#include "game/ui/screens/GameManager.h"
 #include "tests/game/core/DeviceFolder.h"
 
 // A whole game without a picture: the shipped content, scenes of the test's own, a fresh device.

@@ -1,11 +1,11 @@
 #include <filesystem>
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
+#include "game/delivery/SquadDeliveryData.h"
 #include "game/devtools/DebugSceneListOutput.h"
 #include "game/devtools/DebugSelectServerDialog.h"
 #include "game/devtools/DebugSelectServerItem.h"
-#include "game/team/SquadDeliveryData.h"
+#include "game/ui/screens/GameSceneManager.h"
 #include "tests/game/core/Stage.h"
 
 using namespace game;

@@ -2,8 +2,8 @@
 
 #include "game/core/Debug.h"
 #include "game/net/PlayerRecords.h"
-#include "game/net/UserFootballer.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserFootballer.h"
 #include "tests/game/core/Stage.h"
 #include "tests/game/masterdata/TestTables.h"
 

@@ -1,4 +1,4 @@
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/recruit/DropRates.h"
 #include "game/recruit/GachaHistroyDialog.h"
 #include "tests/game/core/Stage.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
-#include "game/net/UserFootballer.h"
+#include "game/cards/lists/FootballerFilter.h"
+#include "game/cards/lists/FootballerSortType.h"
+#include "game/cards/lists/SortExtensions.h"
+#include "game/net/club/UserFootballer.h"
 #include "game/team/squad/BestSquad.h"
 #include "game/team/squad/FormationRules.h"
-#include "game/ui/lists/FootballerFilter.h"
-#include "game/ui/lists/FootballerSortType.h"
-#include "game/ui/lists/SortExtensions.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;

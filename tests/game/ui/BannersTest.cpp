@@ -1,7 +1,7 @@
-#include "game/ui/CommonDisplay.h"
-#include "game/ui/CommonGaugeView.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/banner/BannerCommonAnimation.h"
+#include "game/ui/widgets/CommonGaugeView.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchStage.h"
 

@@ -1,10 +1,10 @@
 #include "engine/draw/Camera.h"
-#include "game/core/flow/FatalError.h"
-#include "game/core/flow/GameSceneManager.h"
 #include "game/net/ErrorDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/dialog/CommonListDialog.h"
 #include "game/ui/dialog/DialogController.h"
+#include "game/ui/screens/FatalError.h"
+#include "game/ui/screens/GameSceneManager.h"
 #include "tests/game/ui/TouchStage.h"
 
 namespace {

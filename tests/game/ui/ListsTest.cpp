@@ -1,10 +1,10 @@
 #include <set>
 
-#include "game/core/flow/Loading.h"
-#include "game/net/UserDataManager.h"
-#include "game/ui/lists/GridListSet.h"
+#include "game/cards/lists/GridListSet.h"
+#include "game/cards/lists/TotalViewSet.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/lists/PagerSet.h"
-#include "game/ui/lists/TotalViewSet.h"
+#include "game/ui/screens/Loading.h"
 #include "game/ui/widgets/ButtonCaller.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/ui/TouchStage.h"

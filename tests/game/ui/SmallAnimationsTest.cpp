@@ -1,9 +1,9 @@
 #include "engine/ui/Text.h"
 #include "game/core/TextManager.h"
 #include "game/match/ReviewText.h"
-#include "game/ui/AnimationText.h"
-#include "game/ui/FadeObject.h"
-#include "game/ui/ScrollMessageController.h"
+#include "game/ui/widgets/AnimationText.h"
+#include "game/ui/widgets/FadeObject.h"
+#include "game/ui/widgets/ScrollMessageController.h"
 #include "tests/game/core/Stage.h"
 
 using namespace game;

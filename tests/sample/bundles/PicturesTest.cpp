@@ -5,9 +5,9 @@
 #include "engine/core/ContentNode.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/File.h"
+#include "game/cards/EmblemView.h"
 #include "game/core/Format.h"
 #include "game/core/SoundResource.h"
-#include "game/models/EmblemView.h"
 
 namespace {
 

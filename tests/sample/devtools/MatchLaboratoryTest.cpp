@@ -4,7 +4,7 @@
 #include "game/devtools/prototype/TestMatchLog.h"
 #include "game/devtools/prototype/TestMatchLogicController.h"
 #include "game/masterdata/frame/DatabaseManager.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
 #include "sample/tables/MasterTables.h"
 #include "tests/game/core/Stage.h"
 

@@ -6,7 +6,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/match/MatchHighlightPickupDatabase.h"
 #include "game/masterdata/skill/MasterSkillSpecialDatabase.h"
-#include "game/net/TeamMembers.h"
+#include "game/net/club/TeamMembers.h"
 #include "sample/competitions/ComputerTeams.h"
 #include "tests/sample/tables/SampleTables.h"
 

@@ -3,11 +3,11 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/ui/Text.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
-#include "game/net/UserFootballerManager.h"
-#include "game/ui/cards/FootballerIcon.h"
-#include "game/ui/cards/ItemIcon.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 using game::FootballerIcon, game::ItemIcon, game::UserFootballerManager;

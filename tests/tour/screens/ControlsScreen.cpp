@@ -2,7 +2,7 @@
 #include "engine/core/World.h"
 #include "game/core/DateTime.h"
 #include "game/shop/ExpirationViewSet.h"
-#include "game/ui/CommonGaugeView.h"
+#include "game/ui/widgets/CommonGaugeView.h"
 #include "game/ui/widgets/CountBadge.h"
 
 namespace {

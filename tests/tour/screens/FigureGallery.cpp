@@ -3,12 +3,12 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/draw/MeshRenderer.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/NationalFlagView.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/models/EmblemView.h"
 #include "game/models/FootballerCombinationController.h"
 #include "game/models/FootballerModelParentController.h"
-#include "game/models/NationalFlagView.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "tests/tour/screens/HeaderScreen.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/net/UserDataManager.h"
-#include "game/ui/CommonHeaderController.h"
-#include "game/ui/MenuDirection.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/MenuDirection.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;

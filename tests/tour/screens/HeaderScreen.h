@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/flow/SceneBase.h"
+#include "game/ui/screens/SceneBase.h"
 
 // A screen of the tests' own, below header, side menu and running messages, with a club that owns something.
 class HeaderScreen : public game::SceneBase {

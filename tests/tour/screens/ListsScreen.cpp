@@ -4,10 +4,10 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
-#include "game/net/UserDataManager.h"
-#include "game/net/UserFootballerManager.h"
-#include "game/ui/MenuDirection.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/MenuDirection.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 using game::GridListNodeData, game::MenuDirection, game::ListSetBase, game::UserFootballerManager;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/ui/lists/GridListNodeData.h"
-#include "game/ui/lists/GridListSet.h"
+#include "game/cards/lists/GridListNodeData.h"
+#include "game/cards/lists/GridListSet.h"
+#include "game/cards/lists/TotalViewSet.h"
 #include "game/ui/lists/PagerSet.h"
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/lists/RowListSetPool.h"
-#include "game/ui/lists/TotalViewSet.h"
 
 // Lists of the tests' own: 1,000 footballers in a grid, of whom some can be chosen, and 1,000 rows with what
 // the shop has.

@@ -1,10 +1,10 @@
 #include "engine/core/Register.h"
 #include "game/competitions/challenge/ChallengeOpponent.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/match/MatchDeliveryData.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/net/ChampionshipMessages.h"
-#include "game/net/UserDataManager.h"
-#include "game/team/TeamManager.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 using namespace game;
 

@@ -1,8 +1,8 @@
 #include "tests/tour/screens/RequestScreen.h"
 
 #include "engine/core/Register.h"
-#include "game/core/flow/GameManager.h"
 #include "game/net/AccountMessages.h"
+#include "game/ui/screens/GameManager.h"
 
 using namespace game;
 

@@ -2,7 +2,7 @@
 #include "game/competitions/CommendationRewardDialog.h"
 #include "game/competitions/DivisionMoveDialog.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/net/UserDataManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/core/Register.h"
 #include "game/core/EnumNames.h"
-#include "game/core/flow/GameSceneManager.h"
-#include "game/core/flow/Loading.h"
 #include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 using namespace game;
 

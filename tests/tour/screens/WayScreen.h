@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/core/flow/SceneBase.h"
+#include "game/ui/screens/SceneBase.h"
 
 // A screen of the tests' own from which others can be reached; it shows the way so far.
 class WayScreen : public game::SceneBase {

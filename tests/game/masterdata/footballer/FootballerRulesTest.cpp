@@ -10,7 +10,7 @@
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/FootballerStaminaDatabase.h"
 #include "game/masterdata/footballer/FootballerVitalDatabase.h"
-#include "game/net/UserFootballerManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;

@@ -1,0 +1,103 @@
+#include "game/cards/CommonDisplay.h"
+
+#include "game/core/TextManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+// "WIN", "WINS" from two on, or "WIN_SHORT".
+struct Word {
+    const char *one, *many, *brief;
+
+    std::string For(int count, CommonDisplay::RecordDisplayType type) const {
+        if (type == CommonDisplay::RecordDisplayType::Short) return TextOf(brief);
+        return TextOf(type == CommonDisplay::RecordDisplayType::Multi && count >= 2 ? many : one);
+    }
+};
+
+void Display(int count, const std::string& word, const CommonDisplay::TextPtr& wordText,
+             const CommonDisplay::TextPtr& countText) {
+    if (countText) countText->SetText(std::to_string(count));
+    if (wordText) wordText->SetText(countText ? word : std::to_string(count) + word);
+}
+
+const char* TournamentKey(int rank) {
+    switch (rank) {
+        case 0:
+            return "PROFILE_SQUAD_NOT_HELD";
+        case 1:
+            return "CS_TOURNAMENT_RESULT_DIALOG_CHAMPION";
+        case 2:
+            return "CS_TOURNAMENT_RESULT_DIALOG_SEDOND";
+        case 4:
+            return "CS_TOURNAMENT_RESULT_DIALOG_BEST4";
+        case 8:
+            return "CS_TOURNAMENT_RESULT_DIALOG_BEST8";
+        case 16:
+            return "CS_TOURNAMENT_RESULT_DIALOG_BEST16";
+        default:
+            return "PROFILE_ACHIEVEMENT_LOST";
+    }
+}
+
+}  // namespace
+
+const std::vector<std::string> CommonDisplay::LeagueNameList = {"Beginner", "C", "B", "A", "S", "SS"};
+
+std::string CommonDisplay::GetGroupLeagueName(int leagueId) {
+    bool isLeague = leagueId >= 0 && leagueId < GetGroupLeagueCount();
+    return isLeague ? LeagueNameList[static_cast<std::size_t>(leagueId)] : "";
+}
+
+std::string CommonDisplay::DisplayGroupLeagueName(const TextPtr& leagueName, int leagueId) {
+    std::string name = GetGroupLeagueName(leagueId) + " " + TextOf("PROFILE_ACHIEVEMENT_LEAGUE");
+    if (leagueName) leagueName->SetText(name);
+    return name;
+}
+
+std::string CommonDisplay::GetRankingText(int rankNumber, RankingDisplayType displayType) {
+    switch (displayType) {
+        case RankingDisplayType::Tournament:
+            return TextOf(TournamentKey(rankNumber));
+        case RankingDisplayType::GroupLeague:
+            return TextManager::Instance().GetString("CS_LEAGUE_RESULT_RANK_SUFF", rankNumber);
+        default:
+            return {};
+    }
+}
+
+void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& winText,
+                                  const TextPtr& drawText, const TextPtr& loseText,
+                                  RecordDisplayType displayType, const TextPtr& winCountText,
+                                  const TextPtr& drawCountText, const TextPtr& loseCountText) {
+    const Word won{"MATCH_WIN", "MATCH_WINS", "MATCH_WIN_SHORT"},
+        drawn{"MATCH_DRAW", "MATCH_DRAWS", "MATCH_DRAW_SHORT"},
+        lost{"MATCH_LOSE", "MATCH_LOSSES", "MATCH_LOSE_SHORT"};
+    Display(win, won.For(win, displayType), winText, winCountText);
+    Display(draw, drawn.For(draw, displayType), drawText, drawCountText);
+    Display(lose, lost.For(lose, displayType), loseText, loseCountText);
+}
+
+void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
+    const auto& texts = TextManager::Instance();
+    const int minutes = static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60);
+    const int hours = minutes / 60, days = hours / 24;
+    if (days > LAST_LOGIN_OVER_YEAR)
+        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_OVER_YEAR"));
+    else if (days >= 1)
+        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_DAYS_FORMAT", days));
+    else if (hours >= 1)
+        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_HOURS_FORMAT", hours));
+    else
+        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_MINUTES_FORMAT", minutes));
+}
+
+void CommonDisplay::DisplayEmblem(const engine::Ptr<EmblemView>& emblemView, int emblemId, float size) {
+    if (size > 0)
+        emblemView->SetUpAndSizeSet(emblemId, size, CameraSetter::DepthType::Non);
+    else
+        emblemView->SetUp(emblemId, CameraSetter::DepthType::Non);
+}
+
+}  // namespace game

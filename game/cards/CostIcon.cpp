@@ -1,0 +1,25 @@
+#include "game/cards/CostIcon.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/ui/design/ColorType.h"
+
+namespace game {
+
+void CostIcon::Show(int itemID) {
+    load.Stop();
+    const bool isTicket = itemID != Coins && itemID != Cash;
+    Icon->SetColor(
+        ColorTypeExtensions::GetColor(itemID == Coins ? ColorType::Common_Title : ColorType::Common_Text));
+    Icon->transform().SetLocalScale(glm::vec3(isTicket ? TicketScale : 1));
+    if (!isTicket) return Icon->SetSprite(Sprites[static_cast<std::size_t>(itemID) - 1]);
+    const std::string path = std::string(ItemDatabase::Get(itemID).IconName) + "_m.png";
+    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Object(),
+        {this, [this](engine::SpriteRef picture) { Icon->SetSprite(picture); }}));
+}
+
+REGISTER_COMPONENT(CostIcon)
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/cards/EmblemView.h"
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/RenderLayers.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/Format.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+
+void EmblemView::SetUp(int emblemID, CameraSetter::DepthType depthType) {
+    if (emblemID < 1) return;
+    load.Stop();
+    IsLoading = true;
+    if (LoadingIndicator) LoadingIndicator->SetActive(true);
+    EmblemImage->SetColor({1, 1, 1, 0});
+    auto ended = [this] {
+        IsLoading = false;
+        if (LoadingIndicator) LoadingIndicator->SetActive(false);
+    };
+    engine::Action<engine::SpriteRef> finished(this, [this, ended](engine::SpriteRef sprite) {
+        EmblemSprite = sprite;
+        EmblemImage->SetSprite(sprite);
+        EmblemImage->SetKeepsAspect(true);
+        EmblemImage->SetColor({1, 1, 1});
+        ended();
+    });
+    engine::Action<> failed(this, [emblemID, ended] {
+        Debug::LogError("エンブレム読み込み失敗", emblemID);
+        ended();
+    });
+    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, Format(EmblemPath, emblemID), EmblemImage->Object(), finished, failed));
+    if (depthType == CameraSetter::DepthType::Non) return;
+    const int layer = engine::RenderLayers::Number(GetName(depthType));
+    EmblemImage->Object()->layer = layer;
+    if (RenderTextureRawImage) RenderTextureRawImage->Object()->layer = layer;
+}
+
+void EmblemView::SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType) {
+    SetUp(emblemID, depthType);
+    EmblemImage->transform().SetSize({size, size});
+    if (RenderTextureRawImage) RenderTextureRawImage->transform().SetSize({size, size});
+}
+
+engine::Answer<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemID) {
+    BannerEmblemTexture = co_await AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
+        AssetBundleLoadType::COMMON, Format(BannerEmblemPath, emblemID), Object());
+    if (!BannerEmblemTexture) Debug::LogError("バナーエンブレム読み込み失敗", emblemID);
+    co_return BannerEmblemTexture;
+}
+
+// It belongs to no screen: the next one may go on showing it.
+const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
+    if (!EffectController)
+        EffectController = engine::Instantiate<EmblemEffectController>(
+            "UI/Emblem/Prefabs/EmblemEffectCanvasPrefab", GameManager::Instance()->Object());
+    return EffectController;
+}
+
+void EmblemView::EffectEnabled(bool effectEnabled) {
+    if (!RenderTextureRawImage || std::exchange(isSparkling, effectEnabled) == effectEnabled) return;
+    sparkling += effectEnabled ? 1 : -1;
+    if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Picture());
+    RenderTextureRawImage->Object()->SetActive(effectEnabled);
+    if (sparkling == 0 && EffectController) engine::Destroy(EffectController->Object());
+}
+
+REGISTER_COMPONENT(EmblemView)
+
+}  // namespace game

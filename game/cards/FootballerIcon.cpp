@@ -1,0 +1,313 @@
+#include "game/cards/FootballerIcon.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPersonDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+using Sort = FootballerSortType;
+using ImagePtr = engine::Ptr<engine::Image>;
+
+// Sorts whose ability the card shows; all others show the level.
+bool ShowsAbility(Sort sort) {
+    switch (sort) {
+        case Sort::PAS:
+        case Sort::DRI:
+        case Sort::SHO:
+        case Sort::CUT:
+        case Sort::TKL:
+        case Sort::BLK:
+        case Sort::SAV:
+        case Sort::RSH:
+            return true;
+        default:
+            return false;
+    }
+}
+
+FootballerAbilityType AbilityOf(Sort sort) { return static_cast<FootballerAbilityType>(GetNumber(sort)); }
+
+// One of a set, or nothing for an index outside.
+void Choose(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
+    bool isThere = index >= 0 && index < static_cast<int>(sprites.size());
+    image->SetEnabled(isThere);
+    if (isThere) image->SetSprite(sprites[static_cast<std::size_t>(index)]);
+}
+
+template <class T>
+void CopyEnabled(const engine::Ptr<T>& from, const engine::Ptr<T>& to) {
+    to->SetEnabled(from->IsEnabled());
+}
+void CopyImage(const ImagePtr& from, const ImagePtr& to) {
+    CopyEnabled(from, to);
+    to->SetSprite(from->GetSprite());
+}
+void CopyText(const engine::Ptr<engine::Text>& from, const engine::Ptr<engine::Text>& to) {
+    CopyEnabled(from, to);
+    to->SetText(from->GetText());
+}
+
+}  // namespace
+
+const engine::Color FootballerIcon::FootballerSilhouetteColor{12 / 255.0f, 5 / 255.0f, 13 / 255.0f, 1};
+
+int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
+    std::optional<DateTime> boost;
+    if (footballer.vital_boost_dt.HasValue())
+        boost = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
+    return footballer.GetVitalCurrent(boost).IconId;
+}
+
+struct FootballerIcon::Content {
+    std::string name;
+    int stars = 0, place = 0, attribute = 0, countryID = 0;  // from 0 on
+    int total = 0;
+    bool isNew = false;
+    int lock = -1, tension = -1;  // -1: unknown
+    std::optional<int> selection;
+};
+
+void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,
+                                       FootballerSortType sortSelectType,
+                                       FootballerGridPositionType gridPostityonType, TeamType teamType) {
+    Setup(viewType, std::nullopt, userFootballerID, sortSelectType, gridPostityonType, teamType);
+}
+
+void FootballerIcon::SetupWithMasterData(ViewType viewType, int footballerID,
+                                         FootballerSortType sortSelectType) {
+    Setup(viewType, footballerID, std::nullopt, sortSelectType, FootballerGridPositionType::None,
+          TeamType::None);
+}
+
+void FootballerIcon::SetupWithMasterDataWithLoginBonusType(int footballerID,
+                                                           FootballerSortType sortSelectType) {
+    SetupWithMasterData(ViewType::LoginBonus, footballerID, sortSelectType);
+}
+
+// A footballer that the player doesn't own leaves the card on its back.
+void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
+                           std::optional<int> userFootballerID, FootballerSortType sortSelectType,
+                           FootballerGridPositionType gridPostityonType, TeamType teamType) {
+    AbortProcess();
+    Reset();
+    View = viewType;
+    FootballerID = footballerID;
+    UserFootballerID = userFootballerID;
+    SortSelectType = sortSelectType;
+
+    std::shared_ptr<UserFootballer> owned;
+    if (userFootballerID) {
+        owned = UserFootballerManager::Instance()->GetUserFootbalerByKey(*userFootballerID, true);
+        if (!owned) return;
+        FootballerID = owned->footballer_id;
+    }
+    const FootballerMaster master = FootballerDatabase::Get(FootballerID.value_or(0));
+    Content content = Describe(master, owned.get(), viewType, sortSelectType, gridPostityonType);
+    Show(content);
+    ShowStamina(owned.get(), teamType);
+    ShowSelection(sortSelectType, content.selection, content.countryID);
+    Adjust(viewType);
+    LoadPortrait(master.IconName);
+}
+
+FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master, const UserFootballer* owned,
+                                                 ViewType viewType, FootballerSortType sort,
+                                                 FootballerGridPositionType position) const {
+    using Extension = FootballerDatabaseExtension;
+    Content content;
+    content.name = Extension::GetVisibleName(master, false);
+    content.stars = FootballerRarityDatabase::Get(master.RarityId).StarNum - 1;
+    content.place = static_cast<int>(Extension::GetBasePosition(master)) - 1;
+    content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
+    content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;
+    if (owned) {
+        content.isNew = owned->new_flag == 1;
+        content.lock = owned->lock_flag != UserFootballer::LockFlag::Off;
+        content.tension = ConditionOf(*owned) - 1;
+        content.total = owned->GetTotalPower(position);
+        if (ShowsAbility(sort))
+            content.selection = owned->GetAbilityCurrent(AbilityOf(sort), position);
+        else if (sort != Sort::Nationality)
+            content.selection = owned->level;
+    } else {
+        int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
+                                                          : FootballerLevelDatabase::FootballerLevelMin;
+        content.total = Extension::GetTotalPower(master, level);
+        content.selection =
+            ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
+    }
+    return content;
+}
+
+void FootballerIcon::Show(const Content& content) {
+    bool isSilhouette = View == ViewType::Museum_NotReleased;
+    Icon->SetColor(isSilhouette ? FootballerSilhouetteColor : engine::Color(1, 1, 1));
+    Shade->SetEnabled(!isSilhouette);
+    Name->SetEnabled(true);
+    Name->SetText(content.name);
+    Choose(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
+    Choose(RareMark, RareMarks, content.stars);
+    Choose(Star, Stars, content.stars);
+    for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
+    Choose(Attribute, Attributes, isSilhouette ? static_cast<int>(Attributes.size()) - 1 : content.attribute);
+    Choose(Position, Positions, content.place);
+    New->SetEnabled(content.isNew);
+    Choose(Lock, Locks, content.lock);
+    Choose(Tension, Tensions, content.tension);
+    Total->SetEnabled(true);
+    Total->SetText(std::to_string(content.total));
+}
+
+void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType) {
+    bool isKnown = owned && owned->stamina && owned->max_stamina;
+    StaminaParent->SetActive(isKnown);
+    if (isKnown) owned->SetCurrentStaminaGaugeUI(StaminaGages, teamType);
+}
+
+void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID) {
+    const auto& texts = TextManager::Instance();
+    Country->SetEnabled(false);
+    for (const auto& text : {AbilityLv, AbilityValue, AbilityName}) text->SetEnabled(false);
+    if (ShowsAbility(sort)) {
+        FootballerAbilityType ability = AbilityOf(sort);
+        AbilityParent->SetActive(true);
+        AbilityValue->SetEnabled(true);
+        AbilityValue->SetText(std::to_string(selection.value_or(0)));
+        AbilityName->SetEnabled(true);
+        AbilityName->SetText(texts.GetString(GetLabel(ability)));
+        PlaceAbilityName();
+        AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
+    } else if (sort == Sort::Nationality) {
+        AbilityParent->SetActive(false);
+        LoadFlag(countryID);
+    } else if (sort >= Sort::Non && sort <= Sort::Lv) {
+        AbilityParent->SetActive(true);
+        AbilityLv->SetEnabled(true);
+        std::string level = selection ? std::to_string(*selection) : "";
+        AbilityLv->SetText(texts.GetString("COMMON_PARAMETER_LV", level));
+    } else {
+        Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[",
+                          selection ? std::to_string(*selection) : "", "]");
+    }
+}
+
+// Beside its value seven stars leave room for three narrow letters. A longer name stands above it.
+void FootballerIcon::PlaceAbilityName() {
+    constexpr float room = 52;
+    constexpr glm::vec2 beside(-39, 0), above(-10, 20);
+    const bool isLong = AbilityName->PreferredWidth() > room;
+    AbilityName->transform().SetAnchoredPosition(AbilityValue->transform().AnchoredPosition() +
+                                                 (isLong ? above : beside));
+}
+
+void FootballerIcon::Adjust(ViewType viewType) {
+    switch (viewType) {
+        case ViewType::LoginBonus:
+            New->SetEnabled(false);
+            Total->SetEnabled(false);
+            AbilityParent->SetActive(false);
+            transform().SetLocalScale(LoginBonusSize);
+            break;
+        case ViewType::Museum_NotReleased:
+            Name->SetEnabled(false);
+            for (const ImagePtr& image : {Position, Lock, Tension, New}) image->SetEnabled(false);
+            Total->SetEnabled(false);
+            StaminaParent->SetActive(false);
+            AbilityParent->SetActive(false);
+            for (const ImagePtr& image : {RareMark, Star}) image->SetColor({0.5f, 0.5f, 0.5f});
+            break;
+        case ViewType::SellConfirm:
+            transform().SetLocalScale({0.8f, 0.8f, 1});
+            break;
+        default:
+            if (viewType < ViewType::PresentList || viewType > ViewType::MissionClear)
+                Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
+    }
+}
+
+void FootballerIcon::LoadPortrait(const std::string& path) {
+    auto assets = AssetBundleManager::Instance();
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        Icon->SetSprite(sprite);
+        WholeContainer->SetActive(true);
+        Loading->SetActive(false);
+    });
+    portraitLoad = StartRoutine(
+        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
+}
+
+void FootballerIcon::LoadFlag(int countryID) {
+    auto assets = AssetBundleManager::Instance();
+    std::string path = "icon/flags/" + CountryDatabase::Get(countryID).IconName + ".png";
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        Country->SetSprite(sprite);
+        Country->SetEnabled(true);
+    });
+    flagLoad = StartRoutine(
+        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Country->Object(), finished));
+}
+
+void FootballerIcon::AbortProcess() {
+    portraitLoad.Stop();
+    flagLoad.Stop();
+}
+
+void FootballerIcon::Reset() {
+    WholeContainer->SetActive(false);
+    Loading->SetActive(true);
+    View.reset();
+    FootballerID.reset();
+    UserFootballerID.reset();
+    SortSelectType.reset();
+}
+
+// A source that still loads is set up here again: with no place on the pitch.
+void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
+    if (source == this) return;
+    AbortProcess();
+    const FootballerIcon& from = *source;
+    if (from.InProcess()) {
+        if (from.View)
+            Setup(*from.View, from.FootballerID, from.UserFootballerID, *from.SortSelectType,
+                  FootballerGridPositionType::None, TeamType::None);
+        else
+            Reset();
+        return;
+    }
+    View = from.View;
+    FootballerID = from.FootballerID;
+    UserFootballerID = from.UserFootballerID;
+    SortSelectType = from.SortSelectType;
+    for (ImagePtr FootballerIcon::*image :
+         {&FootballerIcon::Back, &FootballerIcon::RareMark, &FootballerIcon::Star, &FootballerIcon::Attribute,
+          &FootballerIcon::Position, &FootballerIcon::New, &FootballerIcon::Lock, &FootballerIcon::Tension,
+          &FootballerIcon::Country, &FootballerIcon::Icon, &FootballerIcon::Shade})
+        CopyImage(from.*image, this->*image);
+    for (std::size_t i = 0; i < StaminaGages.size() && i < from.StaminaGages.size(); ++i) {
+        CopyEnabled(from.StaminaGages[i], StaminaGages[i]);
+        StaminaGages[i]->SetFillAmount(from.StaminaGages[i]->GetFillAmount());
+    }
+    for (engine::Ptr<engine::Text> FootballerIcon::*text :
+         {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
+          &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
+        CopyText(from.*text, this->*text);
+    AbilityName->SetColor(from.AbilityName->GetColor());
+    PlaceAbilityName();
+    for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
+                                            &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
+        (this->*part)->SetActive((from.*part)->ActiveSelf());
+}
+
+REGISTER_COMPONENT(FootballerIcon)
+
+}  // namespace game

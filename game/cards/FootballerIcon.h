@@ -1,0 +1,97 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/cards/lists/FootballerSortType.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/ui/design/ColorType.h"
+
+namespace game {
+
+struct FootballerMaster;
+
+// The card of a footballer, one that the player owns or one of the master table: portrait, name, stars,
+// attribute, place, state, power, and what the list is sorted by. It shows its back until the portrait is
+// there. Lists use their cards again: a new set-up ends the loading for the one before.
+class FootballerIcon : public engine::Component {
+public:
+    enum class ViewType {
+        PresentList = 0,
+        LoginBonus = 1,
+        Exchange = 2,
+        SquadRoster = 3,
+        Roster = 4,
+        Training = 5,
+        Recruit = 6,
+        Result = 7,
+        Museum_Released = 8,     // at the footballer's highest level
+        Museum_NotReleased = 9,  // a silhouette
+        Favorite = 10,
+        SellConfirm = 11,
+        Friend = 12,
+        MissionProgress = 13,
+        MissionClear = 14,
+    };
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using Sprites = std::vector<engine::SpriteRef>;
+
+    void SetupWithUserData(ViewType viewType, int userFootballerID, FootballerSortType sortSelectType,
+                           FootballerGridPositionType gridPostityonType, TeamType teamType);
+    void SetupWithMasterData(ViewType viewType, int footballerID, FootballerSortType sortSelectType);
+    void SetupWithMasterDataWithLoginBonusType(int footballerID, FootballerSortType sortSelectType);
+    void Setup(ViewType viewType, std::optional<int> footballerID, std::optional<int> userFootballerID,
+               FootballerSortType sortSelectType, FootballerGridPositionType gridPostityonType,
+               TeamType teamType);
+
+    bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
+    void AbortProcess();
+    void Reset();
+    const ObjectPtr& GetWholeContainer() const { return WholeContainer; }
+    void CopyFrom(const engine::Ptr<FootballerIcon>& source);
+
+    static int ConditionOf(const UserFootballer& footballer);  // icon of today's condition: 1, low, to 5
+    static const engine::Color FootballerSilhouetteColor;
+    glm::vec3 LoginBonusSize{0.8f, 0.8f, 1};
+
+    std::optional<ViewType> View;
+    std::optional<int> FootballerID, UserFootballerID;
+    std::optional<FootballerSortType> SortSelectType;
+
+    // A sleeping one may have been set up before it wakes.
+    void OnCreated() override {
+        if (!View) Reset();
+    }
+
+private:
+    struct Content;  // what the card tells of its footballer
+    Content Describe(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
+                     FootballerSortType sort, FootballerGridPositionType position) const;
+    void Show(const Content& content);
+    void ShowStamina(const UserFootballer* owned, TeamType teamType);
+    void ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID);
+    void PlaceAbilityName();
+    void Adjust(ViewType viewType);
+    void LoadFlag(int countryID);
+    void LoadPortrait(const std::string& path);
+
+    ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
+    engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
+        Country;
+    Sprites Backs, RareMarks, Stars;     // by number of stars; the last back is the silhouette's
+    Sprites Attributes;                  // by attribute; the last one is the silhouette's
+    Sprites Positions, Locks, Tensions;  // by place; open and locked; falling to rising
+    std::vector<engine::Ptr<engine::Image>> StaminaGages;
+    engine::Ptr<engine::Text> Name, Total, AbilityLv, AbilityValue, AbilityName;
+    engine::RoutineHandle portraitLoad, flagLoad;
+
+    BOOST_DESCRIBE_CLASS(FootballerIcon, (engine::Component), (LoginBonusSize), (),
+                         (Loading, WholeContainer, StaminaParent, AbilityParent, Icon, Shade, Back, RareMark,
+                          Star, Attribute, Position, New, Lock, Tension, Country, Backs, RareMarks, Stars,
+                          Attributes, Positions, Locks, Tensions, StaminaGages, Name, Total, AbilityLv,
+                          AbilityValue, AbilityName))
+};
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "game/cards/IconManager.h"
+
+#include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
+#include "game/core/EnumNames.h"
+#include "game/core/Format.h"
+#include "game/masterdata/skill/SkillDatabase.h"
+
+namespace game {
+namespace {
+
+// "AttributeNameplatePWR"; nothing for no attribute.
+std::string NameplateOf(std::string_view kind, FootballerAttributeType type) {
+    return type == FootballerAttributeType::None ? "" : std::string(kind) + EnumName(type);
+}
+
+}  // namespace
+
+void IconManager::Initialize() { Sprites = engine::Resources::Sprites(SkillAtlasPath); }
+
+void IconManager::IconCacheClear(bool isCache) {
+    if (isCache)
+        Sprites.clear();
+    else
+        Initialize();
+}
+
+engine::SpriteRef IconManager::Find(std::string_view name) const {
+    for (const auto& sprite : Sprites)
+        if (sprite->name == name) return sprite;
+    return nullptr;
+}
+
+engine::SpriteRef IconManager::FindOrFirst(const std::string& name, const std::string& complaint) const {
+    if (auto sprite = Find(name)) return sprite;
+    Debug::LogError(complaint);
+    return Sprites.empty() ? nullptr : Sprites.front();
+}
+
+engine::SpriteRef IconManager::GetSkillSprite(int id) const {
+    const SkillMaster skill = SkillDatabase::Get(id);
+    if (!skill.IconName.empty()) return Find(skill.IconName);
+    return FindOrFirst("", Join("アイコンIDがない : ", id));
+}
+
+engine::SpriteRef IconManager::GetRaritySprite(int rarity) const {
+    return FindOrFirst(Join("RarityMark0", rarity), Join("アイコンレア度がない : ", rarity));
+}
+
+engine::SpriteRef IconManager::GetAttributeSprite(FootballerAttributeType type) const {
+    return FindOrFirst(NameplateOf("AttributeNameplate", type), "アイコンタイプがない : " + EnumName(type));
+}
+
+engine::SpriteRef IconManager::GetDetailsAttributeSprite(FootballerAttributeType type) const {
+    return FindOrFirst(NameplateOf("DetailsAttributeNameplate", type),
+                       "アイコンタイプがない : " + EnumName(type));
+}
+
+engine::SpriteRef IconManager::GetTentionWithShadowSprite(int id) const {
+    return FindOrFirst(Format("SquadTension{0}", id), Join("アイコンIDがないです: not exist id =  ", id));
+}
+
+REGISTER_COMPONENT(IconManager)
+
+}  // namespace game

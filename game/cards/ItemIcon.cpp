@@ -1,0 +1,248 @@
+#include "game/cards/ItemIcon.h"
+
+#include "engine/core/Register.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+
+using ItemType = ItemDatabase::ItemType;
+
+void ItemIcon::SetupWithMasterData(ViewType viewType, int itemID) {
+    Setup(viewType, itemID, std::nullopt, std::nullopt, std::nullopt);
+}
+
+void ItemIcon::SetupWithMasterData(ViewType viewType, int itemID, int count, bool isNew) {
+    Setup(viewType, itemID, std::nullopt, count, isNew);
+}
+
+void ItemIcon::SetupShopWithMasterData(ViewType viewType, const std::string& iconPath, int itemID) {
+    Setup(viewType, iconPath, itemID, std::nullopt, std::nullopt, std::nullopt);
+}
+
+void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+                     std::optional<int> count, std::optional<bool> isNew) {
+    Begin(viewType, itemID, userItemID, count, isNew);
+    const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
+    if (item.IconName.empty()) return;  // an item that this client doesn't know
+    ShowFacts(item);
+    std::string path = Arrange(item);
+    ArrangePlates();
+    Load(path);
+}
+
+// With a picture that the caller chose: rows of the shop.
+void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
+                     std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew) {
+    Begin(viewType, itemID, userItemID, count, isNew);
+    const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
+    ShowFacts(item);
+    if (viewType == ViewType::Shop)
+        HideMarks();
+    else
+        Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
+    ArrangePlates();
+    Load(path);
+}
+
+void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
+                     std::optional<int> count, std::optional<bool> isNew) {
+    AbortProcess();
+    Reset();
+    View = viewType;
+    ItemID = itemID;
+    UserItemID = userItemID;
+    ItemCount = count;
+    IsNew = isNew;
+    SetIconSize = IconSizeType::MidiumSize;
+    if (!userItemID) return;
+    Debug::LogError("not supported. userItemID=", *userItemID);
+    if (count) Debug::LogWarning("Count and User Item ID cannot be specified at the same time.");
+    if (isNew) Debug::LogWarning("IsNew and User Item ID cannot be specified at the same time.");
+}
+
+void ItemIcon::ShowFacts(const ItemMaster& item) {
+    bool isEmblem = static_cast<ItemType>(item.ItemType) == ItemType::Emblem;
+    Icon->transform().SetSize(isEmblem ? EmblemSize : PictureSize);
+    Icon->transform().SetLocalScale(1);
+    Icon->SetColor({1, 1, 1});
+    Name->SetEnabled(true);
+    Name->SetText(TextManager::Instance().GetString(item.NameTk));
+    ShowCount(static_cast<ItemType>(item.ItemType));
+    New->SetEnabled(IsNew.value_or(false));
+    Expiration->SetEnabled(!item.ValidityDt.empty());
+}
+
+// One alone needs no number, and an endless supply has none; of money there is always a number.
+void ItemIcon::ShowCount(ItemType itemType) {
+    Count->SetEnabled(ItemCount.has_value());
+    if (!ItemCount) return;
+    bool isMoney = itemType == ItemType::CashPoint || itemType == ItemType::GamePoint;
+    if (!isMoney && *ItemCount == ConfigDatabase::GetConfig<int>("ITEM_INFINITY_COUNT"))
+        Count->SetText(TextManager::Instance().GetString("ITEM_COUNT_INFINITY"));
+    else if (*ItemCount < 2)
+        Count->SetEnabled(false);
+    else
+        Count->SetText(std::to_string(*ItemCount));
+}
+
+void ItemIcon::HideMarks() {
+    Name->SetEnabled(false);
+    New->SetEnabled(false);
+    Expiration->SetEnabled(false);
+}
+
+std::string ItemIcon::Arrange(const ItemMaster& item) {
+    const ItemType type = static_cast<ItemType>(item.ItemType);
+    switch (*View) {
+        case ViewType::PresentList:
+        case ViewType::SquadSelection:
+        case ViewType::Emblems:
+        case ViewType::Uniforms:
+            HideMarks();
+            Count->SetEnabled(false);
+            break;
+        case ViewType::LoginBonus:
+        case ViewType::Shop:
+            HideMarks();
+            break;
+        case ViewType::Items:
+        case ViewType::Exchange:
+        case ViewType::UseItem:
+            break;
+        case ViewType::Recruit:
+            Count->SetEnabled(false);
+            break;
+        case ViewType::Result:
+            Icon->transform().SetLocalScale(ResultIconScale);
+            Icon->transform().SetLocalPosition(ResultIconPosition);
+            return GachaItemIconSetup(item.IconName, type);
+        case ViewType::GachaPlay:
+        case ViewType::MissionProgress:
+        case ViewType::MissionClear:
+            return GachaItemIconSetup(item.IconName, type);
+        case ViewType::EquipmentChange:
+            for (auto* part : {&CountPlate->transform, &Expiration->transform(), &New->transform()})
+                part->SetLocalScale({1.3f, 1.3f, 1});
+            break;
+        case ViewType::MissionListProgress:
+        case ViewType::MissionListClear:
+        case ViewType::MissionListGetItem:
+            return MissionListItemIconSetup(item.IconName, type, *View);
+        default:
+            Debug::LogWarning("wrong viewType=", static_cast<int>(*View));
+    }
+    return MakeIconPath(item.IconName, type, IconSizeType::MidiumSize);
+}
+
+std::string ItemIcon::MakeIconPath(const std::string& iconName, ItemType itemType, IconSizeType iconSize) {
+    SetIconSize = iconSize;
+    if (itemType == ItemType::Emblem) return iconName + AddNoSizeIconName;
+    return iconName + (iconSize == IconSizeType::LargeSize ? AddLargeIconName : AddIconName);
+}
+
+std::string ItemIcon::GachaItemIconSetup(const std::string& iconName, ItemType itemType) {
+    Count->SetEnabled(false);
+    New->SetEnabled(false);
+    Expiration->SetEnabled(false);
+    return MakeIconPath(iconName, itemType, IconSizeType::LargeSize);
+}
+
+std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, ItemType itemType,
+                                               ViewType viewType) {
+    HideMarks();
+    Count->SetEnabled(false);
+    IconSizeType size = IconSizeType::MidiumSize;
+    bool isReceived = viewType == ViewType::MissionListGetItem;
+    if (isReceived || viewType == ViewType::MissionListClear || viewType == ViewType::MissionListProgress) {
+        Icon->SetColor(isReceived ? engine::Color(0.5f, 0.5f, 0.5f) : engine::Color(1, 1, 1));
+        Icon->transform().SetSize({SmallSizeIconX, SmallSizeIconY});
+        size = viewType == ViewType::MissionListClear ? IconSizeType::SmallSizeLighting
+                                                      : IconSizeType::SmallSize;
+    }
+    return MakeIconPath(iconName, itemType, size);
+}
+
+// Pictures in lists stand on a ground; a name or its absence moves picture and number.
+void ItemIcon::ArrangePlates() {
+    bool isNamed = Name->IsEnabled();
+    NamePlate->SetActive(isNamed);
+    CountPlate->SetActive(Count->IsEnabled());
+    CountPlate->transform.SetAnchoredPosition({-12, isNamed ? 42 : 10});
+    Back->SetEnabled(SetIconSize != IconSizeType::LargeSize || View == ViewType::Result);
+    if (!Back->IsEnabled()) return;
+    bool isSmall = SetIconSize != IconSizeType::MidiumSize;
+    Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);
+    Icon->transform().SetAnchoredPosition({0, isNamed ? 17 : 0});
+}
+
+void ItemIcon::Load(const std::string& path) {
+    if (path.empty()) return;
+    bool isSmall = SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
+    float mark = isSmall                                  ? LoadingSmallIconSize
+                 : SetIconSize == IconSizeType::LargeSize ? LoadingLargeIconSize
+                                                          : LoadingMidiumIconSize;
+    if (LoadingImage)
+        LoadingImage->transform().SetSize({mark, mark});
+    else
+        Debug::Log("not get image");
+    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+        Icon->SetSprite(sprite);
+        Icon->SetKeepsAspect(true);
+        WholeContainer->SetActive(true);
+        Loading->SetActive(false);
+    });
+    load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
+}
+
+void ItemIcon::Reset() {
+    WholeContainer->SetActive(false);
+    Loading->SetActive(true);
+    View.reset();
+    ItemID.reset();
+    UserItemID.reset();
+    ItemCount.reset();
+    IsNew.reset();
+}
+
+void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
+    if (source == this) return;
+    AbortProcess();
+    const ItemIcon& from = *source;
+    if (from.InProcess()) {
+        if (from.View)
+            Setup(*from.View, from.ItemID, from.UserItemID, from.ItemCount, from.IsNew);
+        else
+            Reset();
+        return;
+    }
+    View = from.View;
+    ItemID = from.ItemID;
+    UserItemID = from.UserItemID;
+    ItemCount = from.ItemCount;
+    IsNew = from.IsNew;
+    for (auto text : {&ItemIcon::Name, &ItemIcon::Count}) {
+        (this->*text)->SetEnabled((from.*text)->IsEnabled());
+        (this->*text)->SetText((from.*text)->GetText());
+    }
+    for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back})
+        (this->*image)->SetEnabled((from.*image)->IsEnabled());
+    Icon->SetSprite(from.Icon->GetSprite());
+    Icon->SetColor(from.Icon->GetColor());
+    for (auto image : {&ItemIcon::Icon, &ItemIcon::Back}) {
+        const engine::Transform& place = (from.*image)->transform();
+        (this->*image)->transform().SetSize(place.Size());
+        (this->*image)->transform().SetLocalScale(place.LocalScale());
+        (this->*image)->transform().SetAnchoredPosition(place.AnchoredPosition());
+    }
+    CountPlate->transform.SetAnchoredPosition(from.CountPlate->transform.AnchoredPosition());
+    for (auto part :
+         {&ItemIcon::NamePlate, &ItemIcon::CountPlate, &ItemIcon::WholeContainer, &ItemIcon::Loading})
+        (this->*part)->SetActive((from.*part)->ActiveSelf());
+}
+
+REGISTER_COMPONENT(ItemIcon)
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "game/cards/RewardItem.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void RewardItem::SetItem(int itemID, int count) {
+    Item->Object()->SetActive(true);
+    Footballer->Object()->SetActive(false);
+    Item->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, itemID, count, false);
+}
+
+void RewardItem::SetFootballer(int footballerID) {
+    Item->Object()->SetActive(false);
+    Footballer->Object()->SetActive(true);
+    Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballerID,
+                                    FootballerSortType::Non);
+}
+
+REGISTER_COMPONENT(RewardItem)
+
+}  // namespace game

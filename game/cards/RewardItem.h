@@ -1,0 +1,20 @@
+#pragma once
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
+
+namespace game {
+
+// A prize: an item, or a footballer.
+class RewardItem : public engine::Component {
+public:
+    void SetItem(int itemID, int count);
+    void SetFootballer(int footballerID);
+
+private:
+    engine::Ptr<ItemIcon> Item;
+    engine::Ptr<FootballerIcon> Footballer;
+
+    BOOST_DESCRIBE_CLASS(RewardItem, (engine::Component), (), (), (Item, Footballer))
+};
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "game/cards/lists/GridListItem.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void GridListItem::ShowFootballer(int userFootballerID, game::FootballerIcon::ViewType view,
+                                  FootballerSortType sort, FootballerGridPositionType position,
+                                  TeamType teamType) {
+    ID = userFootballerID;
+    FootballerIcon->SetupWithUserData(view, ID, sort, position, teamType);
+}
+
+// Cells of equipment are larger, and their card fills them.
+void GridListItem::ShowItem(const UserItem& item, game::ItemIcon::ViewType view) {
+    ID = item.item_id;
+    Object()->name = "Item" + std::to_string(ID);
+    ItemIcon->SetupWithMasterData(view, ID, item.num, item.new_flag == UserItem::NewFlag::After);
+    if (view != game::ItemIcon::ViewType::EquipmentChange) return;
+    transform().SetSize({253, 211});
+    engine::Transform& icon = ItemIcon->transform();
+    icon.SetAnchors({0, 0}, {1, 1});
+    icon.SetAnchoredPosition({0, 0});
+    icon.SetSizeDelta({0, 0});
+}
+
+REGISTER_COMPONENT(GridListItem)
+
+}  // namespace game

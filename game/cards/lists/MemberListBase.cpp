@@ -1,0 +1,97 @@
+#include "game/cards/lists/MemberListBase.h"
+
+#include "engine/core/Register.h"
+#include "game/cards/lists/PickOutFootballerDialog.h"
+#include "game/cards/lists/SortFootballerDialog.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/net/club/UserFootballerManager.h"
+
+namespace game {
+
+void MemberListBase::OnCreated() {
+    CurrentSortType = static_cast<FootballerSortType>(SaveDataUtility::GetInt(Key("ConditionSort")));
+    IsAscending = SaveDataUtility::GetInt(Key("AscendingSort")) == 1;
+    Filter = {SaveDataUtility::GetInt(Key("PickOutPosition")), SaveDataUtility::GetInt(Key("PickOutRarity"))};
+    if (ReverserToggleButton) ReverserToggleButton->SetActive(IsAscending);
+}
+
+engine::Routine MemberListBase::ShowMembers(std::vector<Member> members) {
+    OriginalDataList = std::move(members);
+    return UpdatePage();
+}
+
+engine::Routine MemberListBase::UpdatePage() {
+    CurrentDataList.clear();
+    for (const Member& member : OriginalDataList) {
+        if (!member.footballer->IsContainFilter(Filter.positions, Filter.rarities)) continue;
+        auto entry = std::make_shared<GridListNodeData>();
+        entry->InitializeForUserFootballer(member.footballer, Object(), member.position);
+        CurrentDataList.push_back(entry);
+    }
+    CurrentDataList =
+        SortExtensions::GetSortedNodeList(std::move(CurrentDataList), CurrentSortType, IsAscending);
+    OnListChanged();
+    return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
+                      {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
+                           const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];
+                           auto cell = node->Get<GridListItem>();
+                           node->name = "Item" + std::to_string(index);
+                           cell->ShowFootballer(entry->UserFootballer->id,
+                                                FootballerIcon::ViewType::SquadRoster, CurrentSortType,
+                                                entry->GridPositionType, TeamType);
+                           SetUpItem(*cell, *entry);
+                       }});
+}
+
+void MemberListBase::Refresh() {
+    auto owned = UserFootballerManager::Instance();
+    for (Member& member : OriginalDataList)
+        if (auto now = owned->GetUserFootbalerByKey(member.footballer->id, true)) member.footballer = now;
+    for (const auto& entry : CurrentDataList)
+        if (auto now = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true))
+            entry->InitializeForUserFootballer(now, Object(), entry->GridPositionType);
+    Grid->Rebind();
+}
+
+void MemberListBase::Clear() {
+    OriginalDataList.clear();
+    CurrentDataList.clear();
+    Grid->Clear();
+}
+
+void MemberListBase::SetFilter(FootballerFilter filter) {
+    KeepFilter(filter);
+    StartRoutine(UpdatePage());
+}
+
+void MemberListBase::ForgetFilter() { KeepFilter({}); }
+
+void MemberListBase::KeepFilter(FootballerFilter filter) {
+    Filter = filter;
+    SaveDataUtility::Set(Key("PickOutPosition"), filter.positions);
+    SaveDataUtility::Set(Key("PickOutRarity"), filter.rarities);
+    SaveDataUtility::SaveUserData();
+}
+
+engine::Routine MemberListBase::ChooseFilter() {
+    auto filter = co_await PickOutFootballerDialog::Choose(Filter);
+    if (filter) SetFilter(*filter);
+}
+
+engine::Routine MemberListBase::ChooseSort() {
+    auto chosen = co_await SortFootballerDialog::Choose(CurrentSortType);
+    if (!chosen) co_return;
+    CurrentSortType = *chosen;
+    SaveDataUtility::Set(Key("ConditionSort"), static_cast<std::int32_t>(*chosen));
+    SaveDataUtility::SaveUserData();
+    co_await UpdatePage();
+}
+
+void MemberListBase::OnClickReverseButton() {
+    IsAscending = !IsAscending;
+    SaveDataUtility::Set(Key("AscendingSort"), IsAscending ? 1 : 0);
+    SaveDataUtility::SaveUserData();
+    StartRoutine(UpdatePage());
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+#include "game/cards/lists/FootballerFilter.h"
+#include "game/cards/lists/GridListNodeData.h"
+#include "game/cards/lists/GridListSet.h"
+#include "game/cards/lists/SortExtensions.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+
+namespace game {
+
+// A grid of the player's footballers that he can filter, sort and turn around. Each screen remembers how,
+// under settings that begin with its own word.
+class MemberListBase : public engine::Component {
+public:
+    using Footballer = std::shared_ptr<UserFootballer>;
+    using ListNodeType = ListSetBase::ListNodeType;
+    struct Member {
+        Footballer footballer;
+        FootballerGridPositionType position = FootballerGridPositionType::None;  // for which he is shown
+    };
+
+    engine::Routine ShowMembers(std::vector<Member> members);
+    void Refresh();  // after footballers have changed; the list stays where it is
+    void Clear();
+    void ForgetFilter();  // the screen is left: next time everybody is listed
+
+    void OnClickPickOutFootballerButton() { StartRoutine(ChooseFilter()); }
+    void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
+    void OnClickReverseButton();
+
+    const std::vector<std::shared_ptr<GridListNodeData>>& Shown() const { return CurrentDataList; }
+
+    void OnCreated() override;
+
+protected:
+    virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;  // its card is shown
+    virtual void OnListChanged() {}  // other entries, or another order
+    void SetFilter(FootballerFilter filter);
+    engine::Routine UpdatePage();
+
+    ListNodeType ListType = ListNodeType::None;
+    int Columns = 6;
+    engine::Ptr<GridListSet> Grid;
+    FootballerSortType CurrentSortType = FootballerSortType::Rarity;
+    FootballerFilter Filter;
+    game::TeamType TeamType = game::TeamType::None;  // for which squad's match the cards show who is fit
+    bool IsAscending = true;
+
+private:
+    void KeepFilter(FootballerFilter filter);
+    engine::Routine ChooseFilter();
+    engine::Routine ChooseSort();
+    std::string Key(const char* setting) const { return Memory + "Footballer" + setting; }
+
+    std::string Memory = "roster";
+    engine::Ptr<MultiToggleButton> ReverserToggleButton;
+    std::vector<Member> OriginalDataList;
+    std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;
+
+    BOOST_DESCRIBE_CLASS(MemberListBase, (engine::Component),
+                         (OnClickPickOutFootballerButton, OnClickSortFootballerButton, OnClickReverseButton),
+                         (ListType, Columns, Grid), (Memory, ReverserToggleButton))
+};
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/Toggle.h"
+#include "game/cards/lists/FootballerFilter.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// Chooses which footballers a list shows. Its toggles bear the names of the flags.
+class PickOutFootballerDialog : public ButtonDialog {
+public:
+    // Nothing when it was cancelled.
+    static engine::Answer<std::optional<FootballerFilter>> Choose(FootballerFilter current);
+
+private:
+    template <class Flags>
+    void Connect(const ObjectPtr& toggles, int FootballerFilter::*mask);
+    template <class Flags>
+    void ShowMask(const ObjectPtr& toggles, int mask);
+
+    ObjectPtr PositionToggles, RarityToggles;
+    std::shared_ptr<FootballerFilter> filter;
+
+    BOOST_DESCRIBE_CLASS(PickOutFootballerDialog, (ButtonDialog), (), (), (PositionToggles, RarityToggles))
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "game/cards/lists/TotalViewSet.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/Format.h"
+#include "game/core/ParseNumber.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/club/UserDataManager.h"
+
+namespace game {
+namespace {
+
+int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
+
+int MostExtensions() {
+    if (auto limit = ParseNumber<int>(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
+        return *limit;
+    Debug::LogError("m_Config取得失敗");
+    return 0;
+}
+
+}  // namespace
+
+void TotalViewSet::SetCount(int count) {
+    Total = count;
+    TotalText->SetText(std::to_string(Shown(count)));
+}
+
+void TotalViewSet::SetCount(int haveCount, int maxCount, engine::Action<> buttonAction) {
+    Total = haveCount;
+    TotalText->SetText(Format(HaveAndMaXTextFormat, Shown(haveCount), maxCount));
+    SetupPlusButton(std::move(buttonAction));
+}
+
+void TotalViewSet::UpdateAction(engine::Action<> buttonAction) {
+    if (ClickAction) SetupPlusButton(std::move(buttonAction));
+}
+
+void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
+    ClickAction = std::move(buttonAction);
+    const auto& user = UserDataManager::Instance()->UserData;
+    if (!user) Debug::LogError("User Data null");
+    SetPlusButtonActive(ClickAction && user && user->add_inventory_count < MostExtensions());
+}
+
+REGISTER_COMPONENT(TotalViewSet)
+
+}  // namespace game

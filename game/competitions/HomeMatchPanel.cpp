@@ -1,0 +1,35 @@
+#include "game/competitions/HomeMatchPanel.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void HomeMatchPanel::Show(bool isMatch) {
+    InfoView->SetActive(isMatch);
+    Message->Object()->SetActive(!isMatch);
+    Loading->SetActive(false);
+    Shown->SetAlpha(1);
+}
+
+void HomeMatchPanel::ShowMessage(const std::string& text) {
+    Message->SetText(text);
+    Show(false);
+}
+
+void HomeMatchPanel::ShowMatch(const std::string& title, const std::string& date) {
+    Title->SetText(title);
+    Date->SetText(date);
+    Show(true);
+}
+
+void HomeMatchPanel::ShowClub(Side side, const Club& club) {
+    const bool isHome = side == Side::Home;
+    (isHome ? HomeName : AwayName)->SetText(club.name);
+    (isHome ? HomeOvr : AwayOvr)->SetText(std::to_string(club.ovr));
+    (isHome ? HomeRank : AwayRank)->SetText(club.rank);
+    (isHome ? HomeEmblem : AwayEmblem)->SetUp(club.emblemId, CameraSetter::DepthType::Non);
+}
+
+REGISTER_COMPONENT(HomeMatchPanel)
+
+}  // namespace game

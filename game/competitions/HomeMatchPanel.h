@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "game/cards/EmblemView.h"
+
+namespace game {
+
+// A panel of the home screen with the two clubs of the next match, or one sentence. It turns its loading mark
+// until it is told what to show.
+class HomeMatchPanel : public engine::Component {
+public:
+    enum class Side { Home, Away };
+    struct Club {
+        std::string name;  // as its owner typed it
+        int emblemId = 0;  // 0: none
+        int ovr = 0;       // overall power
+        std::string rank;  // empty: not shown
+    };
+
+    void ShowMatch(const std::string& title, const std::string& date);
+    void ShowClub(Side side, const Club& club);
+    void ShowMessage(const std::string& text);
+
+private:
+    void Show(bool isMatch);
+
+    engine::Ptr<engine::SceneObject> InfoView, Loading;
+    engine::Ptr<engine::CanvasGroup> Shown;
+    engine::Ptr<engine::Text> Message, Title, Date;
+    engine::Ptr<EmblemView> HomeEmblem, AwayEmblem;
+    engine::Ptr<engine::Text> HomeName, AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank;
+
+    BOOST_DESCRIBE_CLASS(HomeMatchPanel, (engine::Component), (), (),
+                         (InfoView, Loading, Shown, Message, Title, Date, HomeEmblem, AwayEmblem, HomeName,
+                          AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank))
+};
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include <array>
+#include <string>
+
+#include "game/delivery/ResultType.h"
+#include "game/net/ChallengeTypes.h"
+#include "game/net/MatchCommonData.h"
+#include "game/net/club/UserFootballer.h"
+#include "game/ui/screens/SceneDeliveryData.h"
+
+namespace game {
+
+// What the challenge's result screen tells of the match; the match fills it.
+struct ChallengeResultDeliveryData : SceneDeliveryData {
+    int HomeEmblemId = 1, AwayEmblemId = 1;  // the player's club, the opponent
+    int HomeScore = 0, AwayScore = 0;        // of the match
+    std::string EnemyName;
+    int StageNo = 1;
+    std::string StageName;
+    int MatchId = 101, StageId = 1, MatchNum = 1;
+    int UserExp = 0, UserLevel = 1;  // the club's, before the match
+    ResultType Result = ResultType::Win;
+    game::Difficulty Difficulty = game::Difficulty::Normal;
+    List<UserFootballer> UserFootballers;  // as they were before
+    std::array<bool, 3> ClearFlags{};      // missions achieved before
+    std::shared_ptr<MatchApiReceiveData::MatchCommonData> MatchData;
+    bool IsHome = true;
+    ClearState StageClearState = ClearState::Other;
+    List<RewardMasterData> ObtainedRewardDatas;
+};
+
+}  // namespace game

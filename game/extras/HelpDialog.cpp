@@ -1,9 +1,0 @@
-#include "game/extras/HelpDialog.h"
-
-#include "engine/core/Register.h"
-
-namespace game {
-
-REGISTER_COMPONENT(HelpDialog)
-
-}  // namespace game

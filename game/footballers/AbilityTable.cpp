@@ -1,0 +1,61 @@
+#include "game/footballers/AbilityTable.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+std::string AbilityName(FootballerAbilityType ability) {
+    return TextManager::Instance().GetString("FOOTBALLER_ABILITY_" +
+                                             boost::to_upper_copy(std::string(EnumName(ability))));
+}
+
+void AbilityRow::SetAbility(FootballerAbilityType ability) {
+    NameText->SetText(AbilityName(ability));
+    TextSetter::SetColor(NameText, static_cast<ColorType>(GetNumber(ability)));
+}
+
+void AbilityRow::SetText(const std::string& value) {
+    ValueText->SetText(value);
+    if (!AfterText) return;
+    AfterText->SetText("");
+    Arrow->SetEnabled(false);
+}
+
+void AbilityRow::SetText(int before, int after) {
+    ValueText->SetText(std::to_string(before));
+    AfterText->SetText(std::to_string(after));
+    const ColorType colour = after > before ? ColorType::Common_Title : ColorType::Common_Text;
+    TextSetter::SetColor(AfterText, colour);
+    Arrow->SetEnabled(true);
+    Arrow->SetColor(after > before ? ColorTypeExtensions::GetColor(colour)
+                                   : engine::Color(0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f));
+}
+
+const std::vector<FootballerAbilityType>& AbilityTable::AbilitiesOf(bool isKeeper) {
+    using enum FootballerAbilityType;
+    static const std::vector<Ability> field{Pas, Dri, Sho, Vsn, Cut, Tkl, Blk, Men},
+        keeper{Sav, Rsh, Set, Jdg, Rea};
+    return isKeeper ? keeper : field;
+}
+
+void AbilityTable::SetKind(bool isKeeper) {
+    abilities = AbilitiesOf(isKeeper);
+    for (std::size_t i = 0; i < Rows.size(); ++i) {
+        const bool isThere = i < abilities.size();
+        Rows[i]->Object()->SetActive(isThere);
+        if (isThere) Rows[i]->SetAbility(abilities[i]);
+    }
+}
+
+void AbilityTable::Hide() const {
+    ForEach([](Ability, AbilityRow& row) { row.SetText("???"); });
+}
+
+REGISTER_COMPONENT(AbilityRow)
+REGISTER_COMPONENT(AbilityTable)
+
+}  // namespace game

@@ -1,0 +1,69 @@
+#include "game/footballers/FootballerFigure.h"
+
+#include <cmath>
+
+#include "engine/core/Register.h"
+#include "engine/core/RenderLayers.h"
+#include "game/ui/design/CameraSetter.h"
+
+namespace game {
+
+// Stages lie side by side, far enough that none is seen from another.
+void FootballerFigure::MakeStage() {
+    static int made = 0;
+    constexpr float apart = 50, distance = 6;
+    stage = engine::SceneObject::New("FigureStage");
+    stage->transform.SetLocalPosition({1000 + apart * static_cast<float>(made++ % 100), 0, 0});
+
+    auto actors = engine::SceneObject::New("Figures", stage);
+    actors->layer = engine::RenderLayers::Number("RenderTexture2");
+    figures = actors->AddComponent<FootballerModelParentController>();
+
+    auto eye = engine::SceneObject::New("Eye", stage);
+    eye->transform.SetLocalPosition({0, Bottom + Seen / 2, -distance});
+    Camera = eye->AddComponent<engine::Camera>();
+    Camera->Depth = -100;
+    Camera->Layers = CameraSetter::GetCullingMask(CameraSetter::DepthType::RenderTexture2);
+    Camera->Clear = engine::Camera::Clearing::Colour;
+    Camera->Background = {0, 0, 0, 0};
+    Camera->FieldOfView = glm::degrees(2 * std::atan(Seen / 2 / distance));
+}
+
+void FootballerFigure::OnEnabled() {
+    if (!stage) MakeStage();
+    stage->SetActive(true);
+    CameraImage::OnEnabled();
+}
+
+void FootballerFigure::OnDisabled() {
+    if (stage) stage->SetActive(false);
+    CameraImage::OnDisabled();
+}
+
+void FootballerFigure::OnDestroyed() {
+    if (stage) engine::Destroy(stage);
+}
+
+void FootballerFigure::Show(FootballerLook look) {
+    Clear();
+    loading = StartRoutine(Load(std::move(look)));
+}
+
+void FootballerFigure::Clear() {
+    loading.Stop();
+    if (figures) figures->AllDeleteIfExist();
+}
+
+engine::Routine FootballerFigure::Load(FootballerLook look) {
+    co_await engine::Until([this] { return static_cast<bool>(figures); });
+    co_await figures->Load(std::move(look), {.rotation = {0, 172, 0}});
+}
+
+void FootballerFigure::ChangeFootballerAnimation() {
+    for (const auto& figure : figures->ModelControllerList())
+        if (figure) figure->SetAnimatorTrigger("ChangeAnimation");
+}
+
+REGISTER_COMPONENT(FootballerFigure)
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#include "game/footballers/FootballerPlate.h"
+
+#include "engine/core/Register.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/IconManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+
+namespace game {
+namespace {
+
+// The picture of a number from 1 on.
+void ShowNumbered(const engine::Ptr<engine::Image>& image, const std::vector<engine::SpriteRef>& sprites,
+                  int number) {
+    const bool isThere = number >= 1 && number <= static_cast<int>(sprites.size());
+    image->SetEnabled(isThere);
+    if (isThere) image->SetSprite(sprites[static_cast<std::size_t>(number - 1)]);
+}
+
+}  // namespace
+
+void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
+    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
+    BackNumberText->SetText(std::to_string(card.OrgBackNumber));
+    ShowNumbered(PositionImage, PositionSprites,
+                 static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
+    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::Get(card.RarityId).StarNum);
+    AttributeImage->SetSprite(
+        IconManager::Instance()->GetAttributeSprite(FootballerDatabaseExtension::GetAttributeType(card)));
+}
+
+void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int exp) {
+    const LevelInfo info = FootballerLevelDatabase::GetLevelInfo(level, rarityID, limitBreaks, exp);
+    info.Show(FootballerLvText, FootballerExpText, ExpGaugeImage);
+    ExpGaugeImage->SetSprite(ExpGaugeSprites[info.isMax]);
+}
+
+void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
+                           FootballerGridPositionType position) {
+    const FootballerMaster card = footballer.GetFootballerMaster();
+    ShowIdentity(card);
+    ShowPower(footballer.GetTotalPower(position));
+    ShowLevel(footballer.level, card.RarityId, footballer.limit_break_num.value_or(0), footballer.exp);
+    ShowNumbered(TensionImage, TensionSprites, FootballerIcon::ConditionOf(footballer));
+    footballer.SetCurrentStaminaGaugeUI(StaminaGaugeImages, teamType);
+    ShowLock(footballer.lock_flag == UserFootballer::LockFlag::On);
+}
+
+void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {
+    ShowIdentity(card);
+    ShowPower(FootballerDatabaseExtension::GetTotalPower(card, level));
+    ShowLevel(
+        level, card.RarityId, 0,
+        FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level));
+    TensionImage->SetEnabled(false);
+    for (const auto& image : StaminaGaugeImages) {
+        image->SetEnabled(image == StaminaGaugeImages.front());
+        image->SetFillAmount(1);
+    }
+    for (const auto& image : LockIconImages) image->SetEnabled(false);
+}
+
+void FootballerPlate::ShowLock(bool isLocked) {
+    for (std::size_t i = 0; i < LockIconImages.size(); ++i)
+        LockIconImages[i]->SetEnabled(isLocked == (i == 1));
+}
+
+void FootballerPlate::HideCondition() {
+    TensionImage->SetEnabled(false);
+    for (const ObjectPtr& object : StaminaArea) object->SetActive(false);
+}
+
+REGISTER_COMPONENT(FootballerPlate)
+
+}  // namespace game

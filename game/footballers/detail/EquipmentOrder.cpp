@@ -1,0 +1,96 @@
+#include "game/footballers/detail/EquipmentOrder.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+
+namespace game {
+namespace {
+
+using Row = MasterEquipmentMaster;
+using Adjusts = std::vector<int Row::*>;
+
+// By how much they count there.
+const Adjusts& AbilitiesFor(FootballerPositionType position) {
+    static const Adjusts forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
+                                 &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},
+        midfielder{&Row::AdjustPas, &Row::AdjustCut, &Row::AdjustDri,
+                   &Row::AdjustTkl, &Row::AdjustSho, &Row::AdjustBlk},
+        defender{&Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk,
+                 &Row::AdjustPas, &Row::AdjustDri, &Row::AdjustSho},
+        keeper{&Row::AdjustSav, &Row::AdjustRsh};
+    switch (position) {
+        case FootballerPositionType::Gk:
+            return keeper;
+        case FootballerPositionType::Df:
+            return defender;
+        case FootballerPositionType::Mf:
+            return midfielder;
+        default:
+            return forward;
+    }
+}
+
+struct Candidate {
+    std::shared_ptr<UserItem> item;
+    Row row;
+    int score;
+};
+using Candidates = std::vector<Candidate>;
+
+// Of equal ones: where an ability has a best one before any two are level, that one wins.
+std::size_t BestOf(const Candidates& equals, const Adjusts& abilities) {
+    for (int Row::*adjust : abilities) {
+        int best = -1;
+        std::size_t leader = 0;
+        bool isDecided = true;
+        for (std::size_t i = 0; i < equals.size() && isDecided; ++i) {
+            const int value = equals[i].row.*adjust;
+            if (value == best) isDecided = false;
+            if (value > best) best = value, leader = i;
+        }
+        if (isDecided) return leader;
+    }
+    return 0;
+}
+
+}  // namespace
+
+Row EquipmentOrder::RowOf(int itemID) {
+    return MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemID).ItemParam1).value_or(Row());
+}
+
+int EquipmentOrder::UsualFor(FootballerPositionType position) {
+    return ConfigDatabase::GetConfigKeyInt(position == FootballerPositionType::Gk
+                                               ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
+                                               : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+}
+
+bool EquipmentOrder::IsUsual(int itemID) {
+    return itemID == UsualFor(FootballerPositionType::Gk) || itemID == UsualFor(FootballerPositionType::Fw);
+}
+
+EquipmentOrder::Items EquipmentOrder::SortListContents(Items items, FootballerPositionType position) {
+    const Adjusts& abilities = AbilitiesFor(position);
+    Candidates left;
+    for (const auto& item : items) {
+        const Row row = RowOf(item->item_id);
+        int score = 0;
+        for (int Row::*adjust : abilities) score += row.*adjust;
+        left.push_back({item, row, IsUsual(item->item_id) ? std::numeric_limits<int>::max() : score});
+    }
+    std::ranges::stable_sort(left, std::greater(), &Candidate::score);
+    for (auto& item : items) {
+        auto end = std::ranges::find_if(
+            left, [&](const Candidate& other) { return other.score != left.front().score; });
+        const std::size_t best = BestOf({left.begin(), end}, abilities);
+        item = left[best].item;
+        left.erase(left.begin() + static_cast<std::ptrdiff_t>(best));
+    }
+    return items;
+}
+
+}  // namespace game

@@ -1,0 +1,244 @@
+#include "game/footballers/detail/FootballerDetailDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/cards/SkillDatabaseExtension.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/footballers/FootballerCare.h"
+#include "game/footballers/detail/EquipmentDialogs.h"
+#include "game/footballers/detail/PointAssignDialog.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/net/club/GridHelper.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/design/FootballerPositionTypeExtensions.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+FootballerLook OwnLook(const FootballerMaster& card) {
+    UserFootballer anybody;
+    anybody.footballer_id = card.Id;
+    return FootballerLook::OfUser(anybody);
+}
+
+bool IsKeeper(const FootballerMaster& card) {
+    return FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
+}
+
+}  // namespace
+
+// The three ways in.
+
+FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootballer(
+    int userFootballerID, FootballerGridPositionType gridPositionType, TeamType teamType,
+    PlayerType playerType, GoOtherSceneAction goOtherScene, EndedDelegate onEnded) {
+    const bool isOpponent = playerType == PlayerType::OpponentUser;
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, !isOpponent);
+    if (!footballer) return nullptr;
+    const bool isProfile = teamType == TeamType::Profile;
+    auto dialog =
+        Make<FootballerDetailDialog>(isProfile ? Buttons::Close : Buttons::Selection, std::move(onEnded));
+    dialog->SetSize(1280, 742);
+    dialog->CurrentUserFootballer = footballer;
+    dialog->GridPositionType = gridPositionType;
+    dialog->CurrentTeamType = teamType;
+    dialog->isOwned = !isOpponent && !isProfile;
+
+    FootballerLook look = FootballerLook::OfUser(*footballer);
+    if (isOpponent) {
+        auto club = UserDataManager::Instance()->SearchUserData;
+        if (auto kit = club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt)
+            look = FootballerLook::InKit(footballer->footballer_id, *kit);
+    }
+    dialog->SetCard(footballer->GetFootballerMaster(), look);
+    dialog->SetItem();
+    if (!dialog->isOwned) dialog->HideOwned();
+    if (isProfile) {
+        dialog->Plate->HideCondition();
+        return dialog;
+    }
+    if (dialog->isOwned && footballer->new_flag == 1)
+        dialog->StartRoutine(FootballerCare::ClearNewFlag(userFootballerID));
+
+    dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
+    dialog->OnSelected = [dialog, goOtherScene](ButtonDialog& pressed) {
+        if (pressed.Result != ButtonAreaType::OK) return true;
+        if (!goOtherScene) {
+            dialog->GoToTraining();
+            return true;
+        }
+        goOtherScene(dialog->CurrentUserFootballer->id, {dialog, [dialog] { dialog->RequestEnd(); }});
+        return false;
+    };
+    return dialog;
+}
+
+FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(int footballerID, int level,
+                                                                              EndedDelegate onEnded) {
+    auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
+    dialog->SetSize(1280, 742);
+    const FootballerMaster card = FootballerDatabase::Get(footballerID);
+    dialog->SetCard(card, OwnLook(card));
+    dialog->Plate->ShowCard(card, level);
+    dialog->Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
+        row.SetText(std::to_string(FootballerDatabaseExtension::GetAbility(card, level, ability)));
+    });
+    dialog->HideOwned();
+    return dialog;
+}
+
+FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
+    const TeamMemberFootballer& footballer, int uniformMasterID, int gridID, EndedDelegate onEnded) {
+    constexpr int firstOnBench = 101;
+    auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
+    dialog->SetSize(1280, 742);
+    const FootballerMaster& card = footballer.GetSetFootballerMaster();
+    dialog->SetCard(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
+    dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
+    dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? firstOnBench : gridID));
+    dialog->Parameters->Hide();
+    dialog->HideOwned();
+    return dialog;
+}
+
+// What is shown.
+
+void FootballerDetailDialog::SetCard(const FootballerMaster& card, const FootballerLook& look) {
+    NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
+    RarityImage->SetSprite(MenuUtility::GetSprite(
+        "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
+    const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);
+    PositionText->SetText(TextManager::Instance().GetString(GetLabel(place)));
+    TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(place));
+    constexpr int notTradeable = 2;
+    NonTradeableArea->SetActive(card.TradeType == notTradeable);
+    Plate->GetFigure()->Show(look);
+    Parameters->SetKind(IsKeeper(card));
+    SkillDatabaseExtension::SetAllIconSprites(card, SkillIconList);
+
+    if (cells.empty()) {
+        for (int index = 0; index <= GridHelper::Cells; ++index) {
+            auto cell = engine::Instantiate<GridArea>("UI/Squad/Prefabs/GridArea", FieldObject);
+            const bool isGoal = index == GridHelper::Cells;
+            const int row = isGoal ? GridHelper::Rows : index / GridHelper::Columns,
+                      column = isGoal ? GridHelper::Columns / 2 : index % GridHelper::Columns;
+            cell->transform().SetLocalScale(glm::vec3(0.56f));
+            cell->transform().SetAnchoredPosition(
+                {74.0f * static_cast<float>(column - 2), 104 - 42.0f * static_cast<float>(row)});
+            cell->SetUp(isGoal ? SquadGKIndexFromGrid : GridHelper::CellOf(index));
+            cells.push_back(cell);
+        }
+    }
+    using Type = GridArea::OnFootballerGridType;
+    const auto best = FootballerAbilityDatabase::GetBestPositionList(card.AbilityId),
+               good = FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId);
+    for (const auto& cell : cells) {
+        const std::string code = PositionCode(PositionOfCell(cell->GridID));
+        auto names = [&](const MasterText& text) {
+            return text.HasValue() && std::string_view(text) == code;
+        };
+        cell->SetGridImage(std::ranges::any_of(best, names)   ? Type::Best
+                           : std::ranges::any_of(good, names) ? Type::Good
+                                                              : Type::Normal);
+    }
+}
+
+void FootballerDetailDialog::SetItem() {
+    const UserFootballer& footballer = *CurrentUserFootballer;
+    Plate->Show(footballer, CurrentTeamType, GridPositionType);
+    auto player = UserDataManager::Instance()->UserData;
+    if (CurrentTeamType == TeamType::Profile && player && footballer.user_id != player->id)
+        Parameters->Hide();
+    else
+        Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
+            row.SetText(std::to_string(footballer.GetAbilityCurrent(ability, GridPositionType)));
+        });
+    ParameterPointText->SetText(std::to_string(footballer.GetBonusPoint()));
+    ParameterPointBox->SetActive(footballer.GetBonusPoint() > 0);
+    EquipIcon->SetupWithMasterData(ItemIcon::ViewType::Items, footballer.GetEquipmentId());
+
+    std::optional<DateTime> boost;
+    if (footballer.vital_boost_dt.HasValue())
+        boost = MenuUtility::ConvertServerTimeToClientTime(footballer.vital_boost_dt);
+    std::vector<int> conditions;
+    for (const VitalMaster& day : footballer.GetVitalCurrents(boost)) conditions.push_back(day.IconId);
+    VitalGraph->SetVitalGraph(conditions);
+
+    const int stats[] = {footballer.match_cnt, footballer.goal_cnt, footballer.mom_cnt};
+    for (std::size_t i = 0; i < StatsTexts.size(); ++i) StatsTexts[i]->SetText(Utility::Separate(stats[i]));
+}
+
+void FootballerDetailDialog::HideOwned() {
+    for (const ObjectPtr& object : GachaHideObjects) object->SetActive(false);
+}
+
+void FootballerDetailDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
+    FieldObject->SetActive(tabs->GetActive() == 0);
+    StatsObject->SetActive(tabs->GetActive() == 1);
+}
+
+engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PLAYERDETAIL, TutorialType::SubDialog);
+}
+
+// What the player can do here: one thing at a time.
+
+void FootballerDetailDialog::Run(engine::Routine routine) {
+    if (isOwned) Work(std::move(routine));
+}
+
+engine::Routine FootballerDetailDialog::ChangeLock() {
+    const bool isLocked = CurrentUserFootballer->lock_flag == UserFootballer::LockFlag::On;
+    auto updated = co_await FootballerCare::SetLockState(CurrentUserFootballer->id, !isLocked);
+    if (!updated) co_return;
+    CurrentUserFootballer = updated;
+    Plate->ShowLock(!isLocked);
+}
+
+engine::Routine FootballerDetailDialog::AssignPoints() {
+    const int id = CurrentUserFootballer->id;
+    isChangeStatus |= co_await PointAssignDialog::Open(id);
+    CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    SetItem();
+}
+
+engine::Routine FootballerDetailDialog::ChangeEquipment() {
+    const int id = CurrentUserFootballer->id;
+    if (!co_await EquipmentChangeDialog::Open(id)) co_return;
+    isChangeStatus = true;
+    CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    SetItem();
+    Plate->GetFigure()->Show(FootballerLook::OfUser(*CurrentUserFootballer));
+}
+
+void FootballerDetailDialog::OnClickEquipIconButton() {
+    if (CurrentUserFootballer) EquipmentInfomationDialog::Open(CurrentUserFootballer->GetEquipmentId());
+}
+
+void FootballerDetailDialog::GoToTraining() {
+    auto scenes = GameSceneManager::Instance();
+    const GameSceneName now = scenes->GetActiveScene(),
+                        back = now == GameSceneName::Training ? GameSceneName::Home : now;
+    auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
+    delivery->UserFootballerID = CurrentUserFootballer->id;
+    delivery->BackButtonCallback = {
+        scenes, [scenes, back] { scenes->ChangeSceneWithClearHistory(back, nullptr, false, true); }};
+    scenes->ChangeScene(GameSceneName::Training, delivery, true, true, false);
+}
+
+REGISTER_COMPONENT(FootballerDetailDialog)
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/cards/lists/FootballerSortType.h"
+#include "game/cards/lists/GridListNodeData.h"
+#include "game/ui/lists/SortDialog.h"
+
+namespace game {
+
+enum class MuseumSortType { Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, RSH, SET, Attribute, Rarity };
+BOOST_DESCRIBE_ENUM(MuseumSortType, Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, RSH, SET, Attribute,
+                    Rarity)
+
+// The order of the museum's cards, each at its highest level.
+struct MuseumSortExtension {
+    using Cards = std::vector<GridListNodeData>;
+
+    static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
+    static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
+    static FootballerSortType ShownValue(MuseumSortType sortType);  // what the cards show then
+};
+
+class SortMuseumDialog : public SortDialog {
+public:
+    static engine::Answer<std::optional<MuseumSortType>> Choose(MuseumSortType current) {
+        return Make<SortMuseumDialog>(Buttons::Selection)->AskFor(current);
+    }
+
+    BOOST_DESCRIBE_CLASS(SortMuseumDialog, (SortDialog), (), (), ())
+};
+
+}  // namespace game

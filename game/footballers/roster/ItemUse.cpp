@@ -1,0 +1,62 @@
+#include "game/footballers/roster/ItemUse.h"
+
+#include <algorithm>
+
+#include "game/core/TextManager.h"
+#include "game/net/FootballerMessages.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/shop/UseItemDialogs.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+engine::Answer<bool> Send(ItemUse::Footballers targets, int itemID) {
+    MessageUseFootballerItem::MessageSendData wanted{.user_footballer_ids = Empty, .item_id = itemID};
+    for (const auto& footballer : targets) wanted.user_footballer_ids.push_back(footballer->id);
+    auto message = MessageUseFootballerItem::New(wanted);
+    message->IsRetryWithConnectionError = false;  // it would use as many again
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballers);
+    UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
+    co_return true;
+}
+
+}  // namespace
+
+bool ItemUse::Helps(ItemDatabase::ItemType type, const UserFootballer& footballer) {
+    if (type == ItemDatabase::ItemType::FootballerConditionBoost) return true;
+    return type == ItemDatabase::ItemType::FootballerStaminaItem && footballer.stamina &&
+           !footballer.IsStaminaMax();
+}
+
+engine::Answer<bool> ItemUse::On(Footballers chosen) {
+    const int itemID = co_await SelectUseItemDialog::Choose();
+    const auto& items = UserDataManager::Instance()->AllUserItemList;
+    const auto held = std::ranges::find_if(items, [&](const auto& each) { return each->item_id == itemID; });
+    if (held == items.end()) co_return false;
+    const std::shared_ptr<UserItem> item = *held;
+    const ItemMaster master = ItemDatabase::Get(itemID);
+    std::erase_if(chosen, [type = static_cast<ItemDatabase::ItemType>(master.ItemType)](const auto& each) {
+        return !Helps(type, *each);
+    });
+    const int count = static_cast<int>(chosen.size());
+    if (count == 0) {
+        co_await CommonDialog::Tell(TextOf("USE_ITEM_NO_TARGET", TextOf(master.NameTk)));
+        co_return false;
+    }
+    if (item->num < count) {
+        if (co_await CommonDialog::Ask(TextOf("USE_ITEM_LACK_ITEM")))
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
+        co_return false;
+    }
+    const bool isUsed = co_await UseItemConfirmDialog::Confirm(chosen, item) && co_await Send(chosen, itemID);
+    if (isUsed) co_await UseItemDecisionDialog::Tell(count, item);
+    co_return isUsed;
+}
+
+}  // namespace game

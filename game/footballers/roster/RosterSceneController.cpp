@@ -1,0 +1,119 @@
+#include "game/footballers/roster/RosterSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/footballers/roster/ItemUse.h"
+#include "game/footballers/roster/SellFootballerDialogs.h"
+#include "game/net/FootballerMessages.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/MenuDirection.h"
+
+namespace game {
+
+using ListNodeType = ListSetBase::ListNodeType;
+
+engine::Routine RosterSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+    SoundLoadHelper::OutGameSoundLoad();
+    auto footballers = UserFootballerManager::Instance();
+    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
+    if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+    co_await engine::NextFrame();  // the list is made after this screen
+    co_await DisplayMermberListForRoster();
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);
+}
+
+engine::Routine RosterSceneController::OnEnd(std::string nextScene) {
+    MemberList->ForgetFilter();
+    co_await SceneBase::OnEnd(nextScene);
+}
+
+engine::Routine RosterSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {CenterBlock}, nullptr,
+                                                true);
+}
+
+void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
+    CurrentTabType = static_cast<SelectTabType>(tabs->GetActive());
+    StartRoutine(DisplayMermberListForRoster());
+}
+
+// Who is on offer to other clubs can't be sold.
+engine::Routine RosterSceneController::DisplayMermberListForRoster() {
+    static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
+                                             ListNodeType::RosterSell};
+    Footballers listed;
+    for (const auto& footballer : UserFootballerManager::Instance()->UserAllFootballerList)
+        if (CurrentTabType != SelectTabType::Sell ||
+            footballer->trade_stat == UserFootballer::TradeFlag::Normal)
+            listed.push_back(footballer);
+    SellViewObj->SetActive(CurrentTabType == SelectTabType::Sell);
+    UseViewObj->SetActive(CurrentTabType == SelectTabType::Item);
+    return MemberList->ShowTab(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
+}
+
+RosterSceneController::Footballers RosterSceneController::Selected() const {
+    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(
+        MemberList->GetSelectedUserFootabllerIDList());
+}
+
+int RosterSceneController::SellPrice() const {
+    int price = 0;
+    for (const auto& footballer : Selected()) price += SellFootballerInformation::GetSellPrice(*footballer);
+    return price;
+}
+
+void RosterSceneController::ShowSelection() {
+    SellPriceText->SetText(Utility::Separate(SellPrice()));
+    for (const auto& button : OKButtons)
+        button->SetInteractable(!MemberList->GetSelectedUserFootabllerIDList().empty());
+}
+
+void RosterSceneController::OnClickOKButton() {
+    if (IsWorking()) return;
+    if (CurrentTabType == SelectTabType::Sell) Work(Sell());
+    if (CurrentTabType == SelectTabType::Item) Work(UseItem());
+}
+
+engine::Routine RosterSceneController::Sell() {
+    const std::vector<int> ids = MemberList->GetSelectedUserFootabllerIDList();
+    if (!co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice()) || ids.empty()) co_return;
+    auto player = UserDataManager::Instance();
+    auto footballers = UserFootballerManager::Instance();
+    const int before = player->GetCashNum();
+    auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
+    co_await message->Send();
+    if (message->IsAlreadyExist) {
+        co_await CommonDialog::Tell(
+            TextManager::Instance().GetString("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_return;
+    }
+    auto reply = message->ReceiveData();
+    if (reply) {
+        footballers->RemoveUserFootballers(reply->user_footballers);
+        player->UpdataUserPoint(reply->user_point, true);
+    } else {
+        // The answer may have been lost on its way: what the server has decides.
+        co_await footballers->GetAllUserFootballersAPI();
+        co_await player->GetUserPointData(true);
+    }
+    if (reply || message->IsCarriedOut)
+        co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
+    co_await DisplayMermberListForRoster();
+}
+
+engine::Routine RosterSceneController::UseItem() {
+    if (co_await ItemUse::On(Selected())) co_await DisplayMermberListForRoster();
+}
+
+REGISTER_COMPONENT(RosterSceneController)
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/footballers/roster/RosterMemberList.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// Every footballer of the club: to look at, to use items on, and to sell.
+class RosterSceneController : public SceneBase {
+public:
+    enum class SelectTabType { List, Item, Sell };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEnd(std::string nextScene) override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnCategoryChanged(engine::Ptr<SwitchSet> tabs);
+    void OnClickOKButton();
+    void ShowSelection();
+
+private:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
+
+    engine::Routine DisplayMermberListForRoster();
+    Footballers Selected() const;
+    int SellPrice() const;
+    engine::Routine Sell();
+    engine::Routine UseItem();
+
+    ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
+    engine::Ptr<RosterMemberList> MemberList;
+    std::vector<engine::Ptr<engine::Button>> OKButtons;  // of the views
+    engine::Ptr<engine::Text> SellPriceText;
+
+    SelectTabType CurrentTabType = SelectTabType::List;
+
+    BOOST_DESCRIBE_CLASS(RosterSceneController, (SceneBase),
+                         (OnCategoryChanged, OnClickOKButton, ShowSelection), (),
+                         (UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj, MemberList, OKButtons,
+                          SellPriceText))
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "game/footballers/roster/SellFootballerDialogs.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/Utility.h"
+#include "game/footballers/WarningConfirmDialog.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+
+namespace game {
+
+int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
+    return FootballerRarityDatabase::Get(footballer.GetFootballerMaster().RarityId).BaseSellingPrice +
+           footballer.level * SellConstantValue;
+}
+
+engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
+    auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
+    dialog->SetSize(960, 622);
+    std::ranges::stable_sort(
+        leaving, {}, [](const auto& one) { return one->GetTotalPower(FootballerGridPositionType::None); });
+    dialog->SellingPriceText->SetText(Utility::Separate(price));
+    dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
+    dialog->SetWorkOnOK([dialog, leaving] { return dialog->Check(leaving); });
+    dialog->StartRoutine(dialog->GridList->ShowFootballers(leaving));
+    co_return co_await dialog->Ask();
+}
+
+engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
+    const std::string warnings = WarningConfirmDialog::Warnings(leaving, 2);
+    bool isSure = true;
+    if (!warnings.empty())
+        isSure = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,
+                                                        "ROSTER_SELL_FOOTBALLER_CONFIRM");
+    if (isSure) RequestEnd(ButtonAreaType::OK);
+}
+
+engine::Routine SellFootballerDecisionDialog::Tell(int before, int after) {
+    auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
+    dialog->NowGamePointText->SetText(Utility::Separate(before));
+    dialog->ChangedGamePointText->SetText(Utility::Separate(after));
+    co_await dialog->Show();
+}
+
+REGISTER_COMPONENT(SellFootballerConfirmDialog)
+REGISTER_COMPONENT(SellFootballerDecisionDialog)
+
+}  // namespace game

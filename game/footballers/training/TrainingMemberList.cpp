@@ -1,0 +1,91 @@
+#include "game/footballers/training/TrainingMemberList.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/net/club/UserFootballerManager.h"
+
+namespace game {
+bool TrainingMemberList::IsMaterialList() const {
+    return ListType == ListNodeType::TrainingEnhancementMaterial ||
+           ListType == ListNodeType::TrainingLimitBreakMaterial;
+}
+
+engine::Answer<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
+                                                            TrainingRules::Footballers offered,
+                                                            std::vector<int> chosen, Footballer newBase) {
+    ListType = kind;
+    base = newBase;
+    CurrentSelectedUserFootabllerIDList = std::move(chosen);
+    isAnswered = isFilled = false;
+    Preview->SetActive(IsMaterialList());
+    if (IsMaterialList()) {
+        const bool isEnhancement = kind == ListNodeType::TrainingEnhancementMaterial;
+        ListInfoText->SetText(TextOf("TRAINING_SELECT_MATERIAL_FOOTBALLER"));
+        GetPointLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
+        NextPointLabel->SetText(
+            TextOf(isEnhancement ? "TRAINING_NEXT_LEVEL_EXP" : "TRAINING_NEXT_LIMIT_BREAK_PTS"));
+        NextPointText->SetText(Utility::Separate(TrainingRules::GetRemaining(*base, isEnhancement)));
+    } else {
+        ListInfoText->SetText(TextOf(kind == ListNodeType::TrainingEnhancementBase
+                                         ? "TRAINING_SELECT_ENHANCE_FOOTBALLER"
+                                         : "TRAINING_SELECT_LIMIT_BREAK_FOOTBALLER"));
+    }
+    std::vector<Member> members;
+    for (const Footballer& footballer : offered) members.push_back({footballer});
+    co_await ShowMembers(std::move(members));
+    co_await engine::Until([this] { return isAnswered; });
+    co_return CurrentSelectedUserFootabllerIDList;
+}
+
+// Another filter or order begins the choice anew.
+void TrainingMemberList::OnListChanged() {
+    if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
+    TotalText->SetText(std::to_string(Shown().size()));
+    ShowChoice();
+}
+
+void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
+    const int id = entry.UserFootballer->id;
+    cell.GetGridItemTouch()->SetUp({this, [this, id] { OnSelectedItemAction(id); }}, [] {});
+    ShowChosen(cell, id);
+}
+
+void TrainingMemberList::ShowChosen(GridListItem& cell, int id) const {
+    const auto& chosen = CurrentSelectedUserFootabllerIDList;
+    const auto place = std::ranges::find(chosen, id);
+    const bool isChosen = place != chosen.end();
+    const int number = IsMaterialList() ? static_cast<int>(place - chosen.begin()) + 1 : 0;
+    cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
+    const bool isFull = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
+    cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isFull);
+}
+
+void TrainingMemberList::OnSelectedItemAction(int id) {
+    auto& chosen = CurrentSelectedUserFootabllerIDList;
+    if (!IsMaterialList())
+        chosen = {id};
+    else if (std::erase(chosen, id) == 0 && chosen.size() < TrainingRules::MaterialListMaxCount)
+        chosen.push_back(id);
+    for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
+    ShowChoice();
+}
+
+void TrainingMemberList::ShowChoice() {
+    if (!IsMaterialList()) return;
+    const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
+    const auto materials =
+        UserFootballerManager::Instance()->GetUserFootballerByKeyList(CurrentSelectedUserFootabllerIDList);
+    const int gained = isEnhancement
+                           ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
+                           : TrainingRules::GetAcquisitionPtsValue(materials);
+    GetPointText->SetText(Utility::Separate(gained));
+    CostPointText->SetText(Utility::Separate(TrainingRules::GetPrice(*base, isEnhancement) *
+                                             static_cast<int>(materials.size())));
+}
+
+REGISTER_COMPONENT(TrainingMemberList)
+
+}  // namespace game

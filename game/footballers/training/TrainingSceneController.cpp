@@ -1,0 +1,346 @@
+#include "game/footballers/training/TrainingSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/core/Utility.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/footballers/detail/FootballerDetailDialog.h"
+#include "game/footballers/detail/PointAssignDialog.h"
+#include "game/footballers/training/TrainingSynthesisConfirmDialog.h"
+#include "game/footballers/training/TrainingSynthesisResultDialog.h"
+#include "game/net/FootballerMessages.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
+
+namespace game {
+namespace {
+
+// What differs between the two kinds of training.
+struct Mode {
+    const char *materials, *target, *hint, *button;
+    ListSetBase::ListNodeType baseList, materialList;
+    const char* noBase;
+};
+const Mode modes[] = {
+    {"TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER", "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
+     "TRAINING_TARGET_SELECT_LIMIT_BREAK_FOOTBALLER", "TRAINING_CONFIRM_TRY_LIMIT_BREAK",
+     ListSetBase::ListNodeType::TrainingLimitBreakBase, ListSetBase::ListNodeType::TrainingLimitBreakMaterial,
+     "TRAINING_NOTHING_LIMIT_BREAK_FOOTBALLER"},
+    {"TRAINING_MATERIAL_ENHANCE_FOOTBALLER", "TRAINING_TARGET_ENHANCE_FOOTBALLER",
+     "TRAINING_TARGET_SELECT_ENHANCE_FOOTBALLER", "TRAINING_CONFIRM_TRY_ENHANCE",
+     ListSetBase::ListNodeType::TrainingEnhancementBase,
+     ListSetBase::ListNodeType::TrainingEnhancementMaterial, "TRAINING_NOTHING_ENHANCE_FOOTBALLER"}};
+
+// Sends a training, stores its outcome and answers the server's word on its luck; below 0: nothing happened.
+template <class Message>
+engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
+    auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
+    co_await message->Send();
+    if (message->IsAlreadyExist) {
+        co_await CommonDialog::Tell(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_return -1;
+    }
+    auto footballers = UserFootballerManager::Instance();
+    if (message->IsCarriedOut) {
+        const bool isKnown = co_await footballers->GetAllUserFootballersAPI();
+        co_await UserDataManager::Instance()->GetUserPointData(true);
+        co_return isKnown ? 0 : -1;
+    }
+    auto reply = message->ReceiveData();
+    if (!reply) co_return -1;
+    List<UserFootballer> gone = Empty;
+    for (const auto& footballer : reply->user_footballers) {
+        if (!footballer) continue;
+        if (footballer->delete_stat == UserFootballer::DeleteFlag::NotDelete)
+            footballers->UpdateUserFootballer(footballer);
+        else
+            gone.push_back(footballer);
+    }
+    footballers->RemoveUserFootballers(gone);
+    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
+    if constexpr (requires { reply->success_result; }) co_return reply->success_result;
+    co_return 0;
+}
+
+}  // namespace
+
+// Gauges.
+
+void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
+    const ColorType colour = gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text;
+    LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
+    Level->SetText(std::to_string(gauge.level));
+    TextSetter::SetColor(Level, colour);
+    if (gauge.low == gauge.high) {
+        GaugeView->Initialize(0, 1, 1, true);
+        ExpValue->SetText("0/0");
+        return;
+    }
+    const int from = isEnhancement ? gauge.low : 0, done = static_cast<int>(gauge.value) - from;
+    ExpValue->SetText(Join(done, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
+    std::optional<float> added;
+    if (gauge.value > gauge.from) added = gauge.value - gauge.from;
+    GaugeView->Initialize(gauge.low, static_cast<int>(gauge.from), gauge.high, false, added);
+}
+
+void TrainingGauge::Clear(bool isEnhancement) {
+    LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
+    Level->SetText("");
+    ExpValue->SetText("0/0");
+    GaugeView->Initialize(0, 0, 1, false);
+}
+
+// Life.
+
+engine::Routine TrainingSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+    SoundLoadHelper::OutGameSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    SoundLoadHelper::TrainigSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    // Who opens this screen first needs them; a request that fails shows its own error.
+    auto footballers = UserFootballerManager::Instance();
+    if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
+    if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
+
+    co_await engine::NextFrame();  // the buttons are made by then
+
+    FootballerListParentRect->SetActive(false);
+    auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
+    if (delivery) OnPreviousSceneCallback = delivery->BackButtonCallback;
+    SetBackCallback();
+    SetBase(delivery ? delivery->UserFootballerID : -1);
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_TRAINING, TutorialType::SubDialog);
+}
+
+engine::Routine TrainingSceneController::OnEnd(std::string nextScene) {
+    MemberList->ForgetFilter();
+    co_await SceneBase::OnEnd(nextScene);
+}
+
+engine::Routine TrainingSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {CenterBlock}, nullptr,
+                                                true);
+}
+
+// The header forgets the way back with every press.
+void TrainingSceneController::SetBackCallback() {
+    auto header = CommonHeaderController::Instance();
+    header->BackCallback = OnPreviousSceneCallback;
+    if (header->BackCallback) return;
+    auto scenes = GameSceneManager::Instance();
+    header->BackCallback = {
+        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
+}
+
+// Who is chosen.
+
+TrainingSceneController::Footballer TrainingSceneController::Base() const {
+    if (SelectedBaseUserFootballerID < 0) return nullptr;
+    return UserFootballerManager::Instance()->GetUserFootbalerByKey(SelectedBaseUserFootballerID, true);
+}
+
+TrainingRules::Footballers TrainingSceneController::Materials() const {
+    auto chosen = UserFootballerManager::Instance()->GetUserFootballerByKeyList(SelectUserFootballerIDList);
+    std::erase(chosen, nullptr);  // who has left the club since
+    return chosen;
+}
+
+int TrainingSceneController::SynthesisCost() const {
+    auto base = Base();
+    return base ? TrainingRules::GetPrice(*base, IsEnhancement) *
+                      static_cast<int>(SelectUserFootballerIDList.size())
+                : 0;
+}
+
+void TrainingSceneController::SetBase(int userFootballerID) {
+    const bool isOther = userFootballerID != SelectedBaseUserFootballerID;
+    SelectedBaseUserFootballerID = userFootballerID;
+    if (auto base = Base(); base && isOther) Plate->GetFigure()->Show(FootballerLook::OfUser(*base));
+    if (userFootballerID < 0) Plate->GetFigure()->Clear();
+    ShowBase();
+    SetMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
+}
+
+void TrainingSceneController::ShowBase() {
+    auto base = Base();
+    BaseInformation->SetActive(base != nullptr);
+    BaseButtons->SetActive(base != nullptr);
+    TargetText->SetActive(!base);
+    MaterialHint->SetActive(!base);
+    for (const auto& slot : MaterialAddButtonControllerList) slot->SetButtonActive(base != nullptr);
+    const Mode& mode = modes[IsEnhancement];
+    TargetLabel->SetText(TextOf(mode.target));
+    MaterialTitle->SetText(TextOf(mode.materials));
+    MaterialHintLabel->SetText(TextOf(mode.hint));
+    SynthesisOKButton->Object()->GetInChildren<engine::Text>()->SetText(TextOf(mode.button));
+    if (!base) return;
+    Plate->Show(*base);
+    PointBadge->Show(base->GetBonusPoint());
+}
+
+void TrainingSceneController::SetMaterials(std::vector<int> userFootballerIDs) {
+    SelectUserFootballerIDList = std::move(userFootballerIDs);
+    const std::size_t count = SelectUserFootballerIDList.size();
+    for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot)
+        MaterialAddButtonControllerList[slot]->SetFootballerIcon(
+            slot < count ? SelectUserFootballerIDList[slot] : 0);
+    MaterialCountText->SetText(TextOf("COMMON_PAGE", static_cast<int>(count),
+                                      static_cast<int>(TrainingRules::MaterialListMaxCount)));
+    const int cost = SynthesisCost();
+    const bool canPay = cost <= UserDataManager::Instance()->GetCashNum();
+    GameCashCostText->SetText(Utility::Separate(cost));
+    TextSetter::SetColor(GameCashCostText, canPay ? ColorType::Parameter_Value : ColorType::Common_Error);
+    SynthesisOKButton->SetInteractable(count > 0);
+
+    auto base = Base();
+    if (!base) {
+        for (const auto& gauge : {BeforeGauge, AfterGauge}) gauge->Clear(IsEnhancement);
+    } else if (IsEnhancement) {
+        BeforeGauge->Show(TrainingRules::EnhancementGauge(*base, 0), true);
+        AfterGauge->Show(
+            TrainingRules::EnhancementGauge(*base, TrainingRules::GetAcquisitionEXPValue(*base, Materials())),
+            true);
+    } else {
+        BeforeGauge->Show(TrainingRules::LimitBreakGauge(*base, 0), false);
+        AfterGauge->Show(
+            TrainingRules::LimitBreakGauge(*base, TrainingRules::GetAcquisitionPtsValue(Materials())), false);
+    }
+}
+
+// Another kind of training begins with nobody.
+void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
+    IsEnhancement = tabs->GetActive() == 0;
+    SetBase(-1);
+}
+
+// Lists.
+
+engine::Routine TrainingSceneController::ChooseBase() {
+    const int before = SelectedBaseUserFootballerID;
+    {
+        LoadingHold busy;
+        co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
+    }
+    std::vector<int> chosen;
+    if (before >= 0) chosen.push_back(before);
+    chosen = co_await Choose(modes[IsEnhancement].baseList, std::move(chosen));
+    if (!chosen.empty()) SetBase(chosen.front());
+}
+
+engine::Routine TrainingSceneController::ChooseMaterials() {
+    auto base = Base();
+    if (!base) co_return;
+    constexpr int last = 5;
+    const char* refusal = nullptr;
+    if (IsEnhancement && base->level >= TrainingRules::LevelCap(*base))
+        refusal = "TRAINING_ERROR_MAX_LEVEL_DIALOG";
+    if (!IsEnhancement && base->limit_break_num.value_or(0) >= last)
+        refusal = "TRAINING_ERROR_MAX_LIMIT_BREAK_DIALOG";
+    if (refusal) {
+        co_await CommonDialog::Tell(TextOf(refusal));
+        co_return;
+    }
+    SetMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
+}
+
+// Who stands in a squad can't be used up: the squads must be known.
+engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
+    auto teams = TeamManager::Instance();
+    if (teams->AllMyTeamList.empty()) {
+        if (!co_await teams->GetAllTeamAPI()) co_return chosen;
+    }
+    const Mode& mode = modes[IsEnhancement];
+    auto offered =
+        TrainingRules::Offered(kind, UserFootballerManager::Instance()->UserAllFootballerList,
+                               {Base(),
+                                {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
+                                teams->GetUserFootballerIDListInAllMyTeams()});
+    if (offered.empty()) {
+        co_await CommonDialog::Tell(
+            TextOf(kind == mode.baseList ? mode.noBase : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
+        co_return chosen;
+    }
+    auto list = MemberList;
+    CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
+    LoadingHold hold(LoadingHold::Kind::Lock);  // the tabs would take away whom the list is for
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, false);
+    hold.Release();
+    TopTopics->SetActive(false);
+    FootballerListParentRect->SetActive(true);
+    StartRoutine(
+        MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {FootballerListParentRect}, nullptr, true));
+    auto answer = co_await MemberList->Choose(kind, std::move(offered), std::move(chosen), Base());
+    SetBackCallback();
+    MemberList->Clear();
+    FootballerListParentRect->SetActive(false);
+    TopTopics->SetActive(true);
+    StartRoutine(MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, true));
+    co_return answer;
+}
+
+// Training.
+
+engine::Routine TrainingSceneController::Train() {
+    auto before = Base();
+    auto materials = Materials();
+    if (!before || materials.empty()) co_return;
+    const bool isSure =
+        co_await TrainingSynthesisConfirmDialog::Confirm(IsEnhancement, before, materials, SynthesisCost());
+    if (!isSure) co_return;
+    int success = -1;
+    if (IsEnhancement)
+        success = co_await SendTraining<MessageUserExecReinforce>(before->id, SelectUserFootballerIDList);
+    else
+        success = co_await SendTraining<MessageUserExecLimitBreak>(before->id, SelectUserFootballerIDList);
+
+    auto footballers = UserFootballerManager::Instance();
+    auto after = Base();
+    if (success < 0 || !after) {
+        // The answer may have been lost on its way: what the server has decides.
+        co_await footballers->GetAllUserFootballersAPI();
+        co_await UserDataManager::Instance()->GetUserPointData(true);
+        const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
+        ShowBase();
+        SetMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());
+        co_return;
+    }
+    if (IsEnhancement)
+        co_await TrainingSynthesisResultDialog::ShowEnhancement(before, after, success);
+    else
+        co_await TrainingSynthesisResultDialog::ShowLimitBreak(before, after);
+    CommonHeaderController::Instance()->SetCache(UserDataManager::Instance()->GetCashNum());
+    ShowBase();
+    SetMaterials({});
+}
+
+engine::Routine TrainingSceneController::AssignPoints() {
+    if (SelectedBaseUserFootballerID < 0) co_return;
+    co_await PointAssignDialog::Open(SelectedBaseUserFootballerID);
+    ShowBase();
+}
+
+engine::Routine TrainingSceneController::ShowDetails() {
+    if (SelectedBaseUserFootballerID < 0) co_return;
+    auto dialog = FootballerDetailDialog::GenerateByUserFootballer(SelectedBaseUserFootballerID);
+    if (!dialog) co_return;
+    co_await dialog->Show();
+    ShowBase();
+    if (dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerLook::OfUser(*Base()));
+}
+
+REGISTER_COMPONENT(TrainingGauge)
+REGISTER_COMPONENT(TrainingSceneController)
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "game/footballers/training/TrainingSynthesisResultDialog.h"
+
+#include <cmath>
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Register.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+
+namespace game {
+namespace {
+
+void Play(SoundResourceID sound) { SoundManager::Instance()->PlaySound(sound); }
+
+constexpr auto noPlace = FootballerGridPositionType::None;
+
+}  // namespace
+
+engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(Footballer before,
+                                                                               Footballer after,
+                                                                               bool isEnhancement) {
+    auto dialog = ButtonDialog::Make<TrainingSynthesisResultDialog>(Buttons::OK);
+    dialog->SetSize(960, 684);
+    dialog->BeforeUserFootballer = before;
+    dialog->AfterUserFootballer = after;
+    dialog->IsEnhancement = isEnhancement;
+    dialog->Plate->Show(*after);
+    dialog->Plate->GetFigure()->Show(FootballerLook::OfUser(*after));
+    dialog->EnhancementUIParent->SetActive(isEnhancement);
+    dialog->LimitBreakUIParent->SetActive(!isEnhancement);
+    dialog->TitleResultLabel->SetText(
+        TextOf(isEnhancement ? "TRAINING_FINISHED_ENHANCE" : "TRAINING_TAB_LIMIT_BREAK"));
+    dialog->Abilitys->SetKind(before->GetBasePosition() == FootballerPositionType::Gk);
+    return dialog;
+}
+
+engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before, Footballer after,
+                                                               int successResult) {
+    auto dialog = Make(before, after, true);
+    const auto success = static_cast<TrainingResultType>(successResult);
+    dialog->ResultBanner->SetActive(success != TrainingResultType::Non);
+    dialog->ResultText->SetText(success == TrainingResultType::EXCELLENT ? TextOf("TRAINING_EXCELLENT")
+                                : success == TrainingResultType::Great   ? TextOf("TRAINING_GREAT")
+                                                                         : "");
+    dialog->ShowAt(before->level);
+    const int group = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
+    const int begin = FootballerLevelDatabase::GetLevelExp(group, before->level);
+    dialog->low = begin;
+    dialog->high = FootballerLevelDatabase::GetLevelExp(group, before->level + 1);
+    dialog->GaugeView->Initialize(dialog->low, before->exp, dialog->high, false);
+    if (success == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
+    if (success == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
+    co_await dialog->Show();
+}
+
+engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before, Footballer after) {
+    auto dialog = Make(before, after, false);
+    const int cap = TrainingRules::LevelCap(*before);
+    dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
+    dialog->ResultBanner->SetActive(before->limit_break_num.value_or(0) < after->limit_break_num.value_or(0));
+    dialog->MaxLevel->SetText(cap, cap);
+    const TrainingRules::Gauge now = TrainingRules::LimitBreakGauge(*before, 0);
+    dialog->low = now.low, dialog->high = now.high;
+    dialog->GaugeView->Initialize(now.low, static_cast<int>(now.value), now.high, false);
+    Play(SoundResourceID::OXU_jingle_05);
+    co_await dialog->Show();
+}
+
+// The player sees where it begins before it moves.
+engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
+    constexpr float DialogRenditionWaitTime = 0.3f;
+    co_await engine::Seconds(DialogRenditionWaitTime);
+    StartRoutine(IsEnhancement ? RaiseLevels() : RaiseLimit());
+}
+
+engine::Routine TrainingSynthesisResultDialog::Fill(int newLow, int from, int to, int newHigh) {
+    low = newLow, high = newHigh;
+    GaugeView->Initialize(low, from, high, false);
+    const float way = static_cast<float>(high - low);
+    if (way <= 0 || to <= from) co_return;
+    auto isEnded = std::make_shared<bool>(false);
+    engine::Tween::Value(GaugeView->Object(), static_cast<float>(from), static_cast<float>(to),
+                         {.seconds = GaugeView->GetAnimationTime() * static_cast<float>(to - from) / way,
+                          .onEnd = {this, [isEnded] { *isEnded = true; }}},
+                         {GaugeView, [gauge = GaugeView](float value) { gauge->GaugeSlider()->Set(value); }});
+    co_await engine::Until([isEnded] { return *isEnded; });
+}
+
+engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
+    const UserFootballer before = *BeforeUserFootballer, after = *AfterUserFootballer;
+    const int group = FootballerDatabaseExtension::GetLevelGroupID(after.GetFootballerMaster()),
+              cap = TrainingRules::LevelCap(after);
+    auto begin = [group](int level) { return FootballerLevelDatabase::GetLevelExp(group, level); };
+    for (int level = before.level; level < cap; ++level) {
+        const bool isLast = level >= after.level;
+        co_await Fill(begin(level), std::max(before.exp, begin(level)), isLast ? after.exp : begin(level + 1),
+                      begin(level + 1));
+        if (isLast) break;
+        ShowAt(level + 1);
+        LevelUp();
+    }
+    if (after.level >= cap) {
+        low = high = 0;
+        GaugeView->Initialize(0, 1, 1, true);
+        LevelMaxLabelObject->SetActive(true);
+    }
+    ShowFinal();
+}
+
+engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
+    const int rarity = AfterUserFootballer->GetFootballerMaster().RarityId,
+              from = BeforeUserFootballer->star_num.value_or(0),
+              to = AfterUserFootballer->star_num.value_or(0),
+              start = TrainingRules::LevelCap(*BeforeUserFootballer),
+              reached = AfterUserFootballer->limit_break_num.value_or(0);
+    constexpr int last = 5;
+    using Rarities = FootballerRarityDatabase;
+    for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < last; ++done) {
+        const int begin = Rarities::GetCurrentLimitBreakPts(rarity, done),
+                  end = Rarities::GetLimitBreakPts(rarity, done);
+        co_await Fill(begin, std::max(from, begin), std::min(to, end), end);
+        if (done >= reached) break;
+        MaxLevel->SetText(start, Rarities::GetCurrentLimitBreakLevel(rarity, done + 1));
+        LevelUp();
+    }
+    if (reached >= last) GaugeView->Initialize(low, high, high, true);
+}
+
+// As it will be at that level, by the rules of the master tables.
+void TrainingSynthesisResultDialog::ShowAt(int level) {
+    const UserFootballer& before = *BeforeUserFootballer;
+    const FootballerMaster card = before.GetFootballerMaster();
+    Level->SetText(before.level, level);
+    Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
+        const int bare =
+            FootballerDatabaseExtension::GetAbility(card, level, ability) + before.GetAbilityPoint(ability);
+        row.SetText(before.GetAbilityCurrent(ability, noPlace),
+                    static_cast<int>(
+                        std::floor(before.GetCorrectionNum(noPlace, ability) * static_cast<float>(bare))));
+    });
+    const int hundredths = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
+    const int gained = level * hundredths / 100 - before.level * hundredths / 100;
+    BonusPoint->SetText(before.GetBonusPoint(), before.GetBonusPoint() + gained);
+}
+
+void TrainingSynthesisResultDialog::ShowFinal() {
+    const UserFootballer &before = *BeforeUserFootballer, &after = *AfterUserFootballer;
+    Level->SetText(before.level, after.level);
+    Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
+        row.SetText(before.GetAbilityCurrent(ability, noPlace), after.GetAbilityCurrent(ability, noPlace));
+    });
+    BonusPoint->SetText(before.GetBonusPoint(), after.GetBonusPoint());
+}
+
+void TrainingSynthesisResultDialog::LevelUp() {
+    constexpr float seconds = 0.5f;
+    Play(SoundResourceID::OXU_SysSE_20);
+    auto effect = LevelUpEffectObject;
+    engine::Tween::StopAll(effect);
+    effect->SetActive(true);
+    engine::SetOpacity(*effect, 1);
+    engine::Tween::Value(effect, 0.4f, 1.6f, {.seconds = seconds},
+                         {effect, [effect](float size) {
+                              effect->transform.SetLocalScale({size, size, 1});
+                          }});
+    engine::Tween::Fade(effect, 0,
+                        {.seconds = seconds, .onEnd = {effect, [effect] { effect->SetActive(false); }}});
+}
+
+void TrainingSynthesisResultDialog::ShowGaugeText() {
+    const int now = static_cast<int>(GaugeView->GaugeSlider()->Value);
+    const int from = IsEnhancement ? low : 0;  // points of limit breaks are counted through
+    GaugeText->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
+}
+
+REGISTER_COMPONENT(TrainingSynthesisResultDialog)
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "game/footballers/AbilityTable.h"
+#include "game/footballers/FootballerPlate.h"
+#include "game/footballers/training/TrainingRules.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/widgets/CommonGaugeView.h"
+
+namespace game {
+
+// What a training or a limit break has brought: the gauge fills level by level and everything rises with it,
+// until the numbers are those that the server has.
+class TrainingSynthesisResultDialog : public ButtonDialog {
+public:
+    enum class TrainingResultType { Non = 0, Great = 1, EXCELLENT = 2 };
+    using Footballer = TrainingRules::Footballer;
+
+    static engine::Routine ShowEnhancement(Footballer before, Footballer after, int successResult);
+    static engine::Routine ShowLimitBreak(Footballer before, Footballer after);
+
+    void OnFrame() override { ShowGaugeText(); }
+
+protected:
+    engine::Routine OnAfterProcessOpen() override;
+
+private:
+    static engine::Ptr<TrainingSynthesisResultDialog> Make(Footballer before, Footballer after,
+                                                           bool isEnhancement);
+    engine::Routine RaiseLevels();
+    engine::Routine RaiseLimit();
+    engine::Routine Fill(int low, int from, int to, int high);
+    void ShowAt(int level);
+    void ShowFinal();
+    void LevelUp();
+    void ShowGaugeText();
+
+    engine::Ptr<FootballerPlate> Plate;
+    ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
+    engine::Ptr<engine::Text> TitleResultLabel, ResultText, GaugeText;
+    engine::Ptr<CommonGaugeView> GaugeView;
+    engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
+    engine::Ptr<AbilityTable> Abilitys;
+
+    Footballer BeforeUserFootballer, AfterUserFootballer;
+    bool IsEnhancement = true;
+    int low = 0, high = 0;  // of the gauge now
+
+    BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),
+                         (Plate, EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject,
+                          LevelUpEffectObject, TitleResultLabel, ResultText, GaugeText, GaugeView, Level,
+                          BonusPoint, MaxLevel, Abilitys))
+};
+
+}  // namespace game

@@ -1,0 +1,27 @@
+#include "game/home/EventsSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/delivery/SquadDeliveryData.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+
+// It leaves no trace on the way back, or the player would be led on from here again.
+engine::Routine EventsSceneController::OnStart() {
+    constexpr int nextMatch = 999;
+    co_await SampleSceneController::OnStart();
+    co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    auto delivery = std::make_shared<SquadDeliveryData>();
+    delivery->TeamType = MatchKind;
+    delivery->PlayerType = PlayerType::Self;
+    delivery->MatchID = nextMatch;
+    GameSceneManager::Instance()->PopHistories();
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
+}
+
+REGISTER_COMPONENT(EventsSceneController)
+REGISTER_COMPONENT(MailSceneController)
+REGISTER_COMPONENT(HelpSceneController)
+REGISTER_COMPONENT(ExchangeSceneController)
+
+}  // namespace game

@@ -1,0 +1,77 @@
+// The home screen's banners.
+#include "engine/device/Device.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/delivery/PlayGachDeliveryData.h"
+#include "game/home/HomeSceneController.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/shop/ShopEventDialog.h"
+#include "game/ui/banner/CommonBanner.h"
+#include "game/ui/banner/TextureDownloader.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nullptr) {
+    GameSceneManager::Instance()->ChangeScene(scene, std::move(delivery), false, true, false);
+}
+
+}  // namespace
+
+engine::Routine HomeSceneController::LoadBanner(List<HomeBanner> banners) {
+    std::vector<ObjectPtr> pages;
+    for (const auto& banner : banners) {
+        pages.push_back(engine::Instantiate("UI/Banner/Prefabs/CommonBanner"));
+        pages.back()->Get<CommonBanner>()->Initialize(banner->type, nullptr,
+                                                      {this, [this, banner] { OnBanner(*banner); }});
+    }
+    PageScroller->Initialize(pages);
+    for (std::size_t i = 0; i < pages.size(); ++i)
+        if (auto picture =
+                co_await TextureDownloader::Instance()->BannerDownLoadCheck(banners[i]->banner_path))
+            pages[i]->Get<CommonBanner>()->SetRawImage(picture);
+}
+
+void HomeSceneController::OnBanner(const HomeBanner& banner) {
+    switch (static_cast<BannerType>(banner.type)) {
+        case BannerType::Gacha: {
+            auto delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
+            if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
+            delivery->nowBannerID = banner.param_int;
+            return GoTo(GameSceneName::Scout, delivery);
+        }
+        case BannerType::Shop:
+            return GoTo(GameSceneName::Shop);
+        case BannerType::Challenge:
+            return GoTo(GameSceneName::Challenge);
+        case BannerType::ChampionShip:
+            return GoTo(GameSceneName::Championship);
+        case BannerType::Training: {
+            auto delivery = std::make_shared<DeliveryDataFromFootballerDetail>();
+            delivery->BackButtonCallback = [] { GoTo(GameSceneName::Home); };
+            return GoTo(GameSceneName::Training, delivery);
+        }
+        case BannerType::Friend:
+            return GoTo(GameSceneName::Friends);
+        case BannerType::Mission:
+            return GoTo(GameSceneName::Mission);
+        case BannerType::Notice:
+            NewsDialog::Generate()->RequestBegin();
+            return;
+        case BannerType::EventShopCoin:
+        case BannerType::EventShopItem:
+            StartRoutine(ShopEventDialog::Open(banner.param_int));
+            return;
+        case BannerType::WebView: {
+            // The operator's own page, never one that a reply names.
+            std::string site = DeploymentSettings::GetString("clubSite");
+            if (site.starts_with("https://")) engine::TheDevice().browser->Open(site);
+            return;
+        }
+        default:
+            return;
+    }
+}
+
+}  // namespace game

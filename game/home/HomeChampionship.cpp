@@ -1,0 +1,93 @@
+// The home screen's championship panel.
+#include "engine/ui/Button.h"
+#include "game/competitions/ChampionshipClub.h"
+#include "game/competitions/ChampionshipMatchLists.h"
+#include "game/core/TextManager.h"
+#include "game/home/HomeSceneController.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/ChampionshipMessages.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+
+namespace game {
+
+// The player goes on while all this is fetched. Without a season list the panel keeps its loading mark.
+engine::Routine HomeSceneController::SetupChampionship() {
+    auto message = MessageGetSeasonList::New();
+    message->IsInBackground = true;
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    season = CurrentSeason(reply->championship_seasons);
+    entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+    isNewcomer = entry && reply->championship_users.size() == 1 &&
+                 entry->win_num + entry->draw_num + entry->lose_num == 0;
+    if (season && !entry && IsOpenForEntries(*season)) {
+        championshipState = ChampionshipState::NotJoin;
+        ShowInvitation();
+    } else {
+        std::shared_ptr<ChampionshipNextMatch> match;
+        if (entry) match = co_await ChampionshipMatchLists(season->id, true).FindNextMatch(season, entry);
+        const bool isShown = match && co_await ShowNextMatch(match);
+        championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
+        if (!isShown) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
+    }
+    ShowChampionshipButtons();
+}
+
+engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, true);
+    if (!profiles.HasValue()) co_return false;
+    ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
+    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {
+        const auto club =
+            ChampionshipClub::Of(user, profiles, ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
+        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, over, match->PlaceText(user)});
+    };
+    show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
+    show(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
+    ChampionShipBadge->SetUp(entry->division_rank);
+    NextChampionshipMatchTime = match->ServerTime;
+    co_return true;
+}
+
+void HomeSceneController::ShowInvitation() {
+    int joinLevel = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
+    auto player = UserDataManager::Instance()->UserData;
+    const bool mayJoin = player && player->level >= joinLevel;
+    ChampionshipPanel->ShowMessage(mayJoin ? TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT")
+                                           : TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME", joinLevel));
+    ChampionshipSquadButton->SetActive(mayJoin);
+    auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
+    label->SetTextID("HOME_CHANPIONSHIP_JOIN_BUTTON");
+    label->Setup();
+}
+
+void HomeSceneController::ShowChampionshipButtons() {
+    const bool isPlaying = championshipState == ChampionshipState::AlReady;
+    StandingsButton->SetActive(isPlaying);
+    if (championshipState == ChampionshipState::NotJoin) return;
+    ChampionshipSquadButton->SetActive(isPlaying);
+    ChampionshipSquadButton->Get<engine::Button>()->SetInteractable(!isNewcomer);
+}
+
+engine::Routine HomeSceneController::JoinTournament() {
+    if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"))) co_return;
+    LoadingHold hold;
+    auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
+    co_await message->Send();
+    hold.Release();
+    if (message->IsChampionShipNumOver) {
+        co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
+    } else if (auto reply = message->ReceiveData()) {
+        entry = reply->championship_user;
+        championshipState = ChampionshipState::InPreparation;
+        ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_JOIN_SUCCESS_TEXT"));
+        ShowChampionshipButtons();
+    }
+}
+
+}  // namespace game

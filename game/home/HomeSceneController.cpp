@@ -1,0 +1,208 @@
+#include "game/home/HomeSceneController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipMatchLists.h"
+#include "game/competitions/challenge/ChallengeOpponent.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/delivery/SquadDeliveryData.h"
+#include "game/home/bonus/LoginBonusDialog.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/club/HomeBadgeInfo.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/recruit/RecruitMarquee.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/shop/PurchaserManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
+
+namespace game {
+namespace {
+
+constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
+
+using Door = HomeSceneController::ButtonTypeInHomeScene;
+const std::map<Door, GameSceneName> doors = {
+    {Door::PresentList, GameSceneName::PresentList},
+    {Door::Mail, GameSceneName::Mail},
+    {Door::Challenge, GameSceneName::Challenge},
+    {Door::Championship, GameSceneName::Championship},
+    {Door::Events, GameSceneName::Events},
+    {Door::Scout, GameSceneName::Scout},
+    {Door::Friends, GameSceneName::Friends},
+    {Door::Exchange, GameSceneName::Exchange},
+    {Door::ChampionshipStandings, GameSceneName::ChampionshipStandings},
+};
+
+}  // namespace
+
+engine::Routine HomeSceneController::OnStart() {
+    TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
+    SoundLoadHelper::HomeSoundLoad();
+    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    if (!co_await FetchClub()) co_return;
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    if (!co_await GetHomeInfoList()) co_return;
+    StartRoutine(SetupChampionship());
+    co_await SceneBase::OnStart();
+
+    co_await ShowNotices();
+    // A new club has its next match, and so a squad to look at, in the challenge.
+    if (TutorialManager::Instance()->IsDue(TutorialID::Home))
+        SelectExpirationArea->GetToggle(static_cast<int>(ExpirationType::Challenge))->Set(true);
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
+}
+
+engine::Answer<bool> HomeSceneController::FetchClub() {
+    auto player = UserDataManager::Instance();
+    if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return false;
+    if (!co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
+    for (TeamType type : tabTeams)
+        co_await CaptainFootballerController->MakeFootballerModel(
+            TeamManager::Instance()->GetCaptainFootballer(type), type);
+    CaptainFootballerController->SetCaptainModel(TeamType::Championship);
+    co_await player->GetItemlistData();
+    if (!co_await player->GetPresentNowReadNum()) co_return false;
+    if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
+    auto badges = HomeBadgeInfo::Instance();
+    PresentBadge->Show(badges->PresentBoxNotGetNum);
+    FriendBadge->Show(badges->FriendsUnauthorizedNum);
+    ExchangeBadge->Show(badges->NowExchangeNum);
+    co_return true;
+}
+
+engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
+    auto message = MessageGetHomeInfo::New({.language_id = TextManager::Instance().NowLangauage});
+    co_await message->Send();
+    auto info = message->ReceiveData();
+    if (!info) co_return false;
+    ShowRecruitMarquee(info->marquee_list);
+    ShowChallenge(*info);
+    StartRoutine(LoadBanner(info->home_banners));
+    co_return true;
+}
+
+engine::Routine HomeSceneController::ShowNotices() {
+    auto game = GameManager::Instance();
+    const bool isFreshLogin = std::exchange(game->IsLogin, false);
+    const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
+    if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
+        co_await NewsDialog::Generate()->Show();
+    GameSceneManager::Instance()->ClearHistories();
+    co_await ShowLoginBonus();
+    co_await SetupChampionshipResult();
+
+    int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    if (game->LoginIntervalDays >= daysAway)
+        co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
+    co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+}
+
+// One of them, once in the life of the program: a visit that ended before it leaves it to the next.
+engine::Routine HomeSceneController::ShowLoginBonus() {
+    auto game = GameManager::Instance();
+    if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
+        co_return;
+    auto first = std::ranges::min_element(*game->LoginBonusDataList(), {}, [](const auto& bonus) {
+        return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
+    });
+    co_await LoginBonusDialog::Generate(**first)->Show();
+    game->LoginBounsIsGet = true;
+}
+
+engine::Routine HomeSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
+}
+
+void HomeSceneController::OnButton(int destination) {
+    auto button = static_cast<ButtonTypeInHomeScene>(destination);
+    if (auto door = doors.find(button); door != doors.end())
+        GameSceneManager::Instance()->ChangeScene(door->second, nullptr, false, true, false);
+    else if (button == ButtonTypeInHomeScene::ChallengeSquad)
+        StartRoutine(SetAndGoChallengeSquadScene());
+    else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
+        StartRoutine(championshipState == ChampionshipState::NotJoin
+                         ? JoinTournament()
+                         : PrepareNextMatch(NextChampionshipMatchTime));
+}
+
+// The squad screen lets the player look at the opponent before he kicks off.
+engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
+    LoadingHold hold;
+    if (!NextChallengeMatchInfo) co_return;
+    auto mode = co_await ChallengeModeMessageController::GetUserApi();
+    if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
+}
+
+// The player's club stands on the side on which it plays.
+void HomeSceneController::ShowChallenge(const HomeInfo& info) {
+    NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
+    ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
+    ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
+    if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
+
+    ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
+    ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
+                              TextOf(match.NameTk));
+    ChallengeDifficulty->SetDifficulty(
+        static_cast<Difficulty>(std::clamp(match.Rank - 1, 0, static_cast<int>(Difficulty::Sp))));
+    ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
+    const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
+                            NextChallengeMatchInfo->mission_3_state};
+    for (std::size_t i = 0; i < ChallengeMissionImages.size(); ++i) {
+        auto state = std::clamp<std::size_t>(static_cast<std::size_t>(missions[i]), 0,
+                                             ChallengeMissionSprites.size() - 1);
+        ChallengeMissionImages[i]->SetSprite(ChallengeMissionSprites[state]);
+    }
+
+    HomeMatchPanel::Club own;
+    if (auto player = UserDataManager::Instance()->UserData) {
+        own.name = player->name;
+        own.emblemId = ItemDatabaseExtention::GetUserDataEmblemId(*player);
+    }
+    if (auto team = TeamManager::Instance()->GetCurrentTeam(TeamType::Challenge))
+        own.ovr = TeamManager::Instance()->GetTeamTotalPowerByTeam(*team);
+    HomeMatchPanel::Club opponent{TextOf(match.TeamNameTk), match.EmblemId, info.user_info_list->opponent_ovr,
+                                  ""};
+    using Side = HomeMatchPanel::Side;
+    ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, own);
+    ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
+}
+
+void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
+    auto tab = static_cast<ExpirationType>(switchSet->GetActive());
+    CaptainFootballerController->SelectCaptainModel(tabTeams[switchSet->GetActive()]);
+    StartRoutine(StartEnter(std::exchange(shownTab, tab), tab));
+}
+
+// Blocks that have slid out lie back in their place, transparent: only those of the open tab take touches.
+engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    auto blocks = [this](ExpirationType tab) {
+        auto index = static_cast<std::size_t>(tab);
+        return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};
+    };
+    for (const auto& [tab, takesTouches] : {std::pair(from, false), std::pair(to, true)})
+        for (const auto& block : blocks(tab))
+            block->Get<engine::CanvasGroup>()->SetBlocksTouches(takesTouches);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(from), {}, nullptr, false);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, blocks(to), {}, nullptr, true);
+}
+
+REGISTER_COMPONENT(HomeSceneController)
+
+}  // namespace game

@@ -1,0 +1,130 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
+#include "game/competitions/HomeMatchPanel.h"
+#include "game/competitions/challenge/ChallengeHeader.h"
+#include "game/home/HomeFootballerController.h"
+#include "game/home/PageScrollRect.h"
+#include "game/net/ChampionshipSeasons.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/club/ChallengeTeams.h"
+#include "game/tutorial/TutorialAttention.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/CountBadge.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+struct ChampionshipNextMatch;
+
+// The home screen: what the club is waiting for, and the ways to every other screen. Championship and banners
+// are fetched while it is already shown; after a login it opens the day's notices one after the other.
+class HomeSceneController : public SceneBase {
+public:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+    using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
+    using HomeBanner = MessageGetHomeInfo::HomeBannerInfo;
+
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs
+    enum class ChampionshipState { InPreparation, AlReady, NotJoin };
+    enum class BannerType {
+        Non = 0,
+        Gacha = 1,
+        Shop = 2,
+        Challenge = 3,
+        ChampionShip = 4,
+        Event = 5,
+        Training = 6,
+        Friend = 7,
+        Exchange = 8,
+        Mission = 9,
+        EventShopCoin = 1001,
+        EventShopItem = 1002,
+        Notice = 1003,
+        WebView = 2001
+    };
+    enum class ButtonTypeInHomeScene {
+        PresentList = 1,
+        Mail,
+        Challenge,
+        Championship,
+        Events,
+        Scout,
+        Friends,
+        Exchange,
+        ChallengeSquad,
+        ChampionshipSquad,
+        ChampionshipStandings
+    };
+
+    engine::Routine OnStart() override;
+    engine::Routine OnEntranceDirection() override;
+
+    void OnButton(int destination);
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
+
+private:
+    // The start.
+    engine::Answer<bool> FetchClub();
+    engine::Answer<bool> GetHomeInfoList();
+    engine::Routine ShowNotices();
+    engine::Routine ShowLoginBonus();
+    engine::Routine SetupChampionshipResult();
+
+    // The tabs.
+    engine::Routine StartEnter(ExpirationType from, ExpirationType to);
+
+    engine::Routine SetAndGoChallengeSquadScene();
+
+    // The championship's panel: it is filled behind the screen's entrance.
+    engine::Routine SetupChampionship();
+    engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
+    void ShowInvitation();
+    void ShowChampionshipButtons();
+    engine::Routine JoinTournament();
+
+    // The challenge's panel.
+    void ShowChallenge(const HomeInfo& info);
+
+    // The banners.
+    engine::Routine LoadBanner(List<HomeBanner> banners);
+    void OnBanner(const HomeBanner& banner);
+
+    ObjectPtr LeftBlock, RightBlock;
+    engine::SpriteRef Background;
+    engine::Ptr<SwitchSet> SelectExpirationArea;
+    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // by ExpirationType
+    ExpirationType shownTab = ExpirationType::Championship;
+
+    engine::Ptr<HomeMatchPanel> ChampionshipPanel, ChallengePanel;
+    engine::Ptr<ChampionshipBadgeImageHelper> ChampionShipBadge;
+    ObjectPtr StandingsButton, ChampionshipSquadButton, ChallengeSquadButton;
+    ObjectPtr ChallengeStateView;
+    engine::Ptr<engine::Text> ChallengeActionPointText;
+    engine::Ptr<ChallengeHeader> ChallengeDifficulty;
+    std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
+    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // by the mission's state
+
+    engine::Ptr<HomeFootballerController> CaptainFootballerController;
+    engine::Ptr<PageScrollRect> PageScroller;
+    engine::Ptr<CountBadge> PresentBadge, FriendBadge, ExchangeBadge;
+    std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
+
+    ChampionshipState championshipState = ChampionshipState::InPreparation;
+    std::shared_ptr<ChampionshipSeason> season;
+    std::shared_ptr<ChampionshipUser> entry;  // null: the club doesn't take part
+    bool isNewcomer = false;                  // before the first match of its first season
+    std::string NextChampionshipMatchTime;    // as the server tells it
+    std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
+
+    BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),
+                         (LeftBlock, RightBlock, Background, SelectExpirationArea, MatchViewBlockList,
+                          MatchViewBlockListUnder, ChampionshipPanel, ChallengePanel, ChampionShipBadge,
+                          StandingsButton, ChampionshipSquadButton, ChallengeSquadButton, ChallengeStateView,
+                          ChallengeActionPointText, ChallengeDifficulty, ChallengeMissionImages,
+                          ChallengeMissionSprites, CaptainFootballerController, PageScroller, PresentBadge,
+                          FriendBadge, ExchangeBadge, TutorialAnchors))
+};
+
+}  // namespace game

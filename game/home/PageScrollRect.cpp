@@ -1,0 +1,166 @@
+#include "game/home/PageScrollRect.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+
+namespace game {
+namespace {
+
+constexpr double RestTime = 0.06;  // seconds
+
+int Mod(int value, int count) { return ((value % count) + count) % count; }
+
+float FingerAt(const engine::Ptr<engine::SceneObject>& object, const engine::PointerEvent& event) {
+    auto place = engine::Canvas::ScreenToRect(object, event.position);
+    return place ? place->x : 0;
+}
+
+}  // namespace
+
+void PageScrollRect::Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex,
+                                std::optional<bool> isLoop) {
+    StartIndex = startIndex.value_or(StartIndex);
+    IsLoop = isLoop.value_or(IsLoop);
+    engine::Tween::StopAll(Object());
+    OnDisabled();
+    items = itemList;
+    for (const auto& item : items) item->SetParent(Content);
+    for (const auto& indicator : PageIndicatorList) engine::Destroy(indicator->Object());
+    PageIndicatorList.clear();
+    for (int i = 0; IsIndicator && i < MaxIndex(); ++i) {
+        auto toggle = engine::Instantiate(PageIndicatorPrefab, PageIndicatorParent)->Get<engine::Toggle>();
+        toggle->SetInteractable(IndicatorClickable);
+        PageIndicatorList.push_back(toggle);
+    }
+    if (items.empty()) return;
+    CurrentIndex = Fitted(StartIndex);
+    Place(static_cast<float>(CurrentIndex));
+    SetIndicator(CurrentIndex);
+    autoPaging.Stop();
+    autoPaging = StartRoutine(AutoPaging());
+}
+
+engine::Routine PageScrollRect::AutoPaging() {
+    while (AutoPagingTime > 0) {
+        co_await engine::Seconds(AutoPagingTime);
+        if (!IsMoving()) PagingPrev();
+    }
+}
+
+float PageScrollRect::PageWidth() const { return transform().Size().x / static_cast<float>(ViewIndex); }
+
+int PageScrollRect::Fitted(int index) const {
+    if (IsLoop) return Mod(index, MaxIndex());
+    return std::clamp(index, 0, std::max(0, MaxIndex() - ViewIndex));
+}
+
+void PageScrollRect::Place(float page) {
+    shown = page;
+    auto count = static_cast<float>(MaxIndex());
+    for (int i = 0; i < MaxIndex(); ++i) {
+        float place = static_cast<float>(i) - page;
+        if (IsLoop && CanMove()) place -= std::floor((place + 1) / count) * count;
+        // From the left edge of the strip to the middle of the page.
+        float x = (place + 0.5f) * PageWidth() + transform().RectMin().x;
+        items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
+    }
+}
+
+void PageScrollRect::SetIndicator(int index) {
+    for (int i = 0; i < static_cast<int>(PageIndicatorList.size()); ++i)
+        PageIndicatorList[static_cast<std::size_t>(i)]->SetSilently(i == index);
+}
+
+PageScrollRect::ObjectPtr PageScrollRect::GetIndicateItem(int index) const {
+    return items.empty() ? nullptr : items[static_cast<std::size_t>(Mod(CurrentIndex + index, MaxIndex()))];
+}
+
+void PageScrollRect::PagingNext(int pagingNum, std::optional<float> animationTime) {
+    Page(-pagingNum, animationTime);
+}
+void PageScrollRect::PagingPrev(int pagingNum, std::optional<float> animationTime) {
+    Page(pagingNum, animationTime);
+}
+
+void PageScrollRect::Page(int steps, std::optional<float> animationTime) {
+    if (!CanMove() || IsAnimation || steps == 0) return;
+    entering = GetIndicateItem(PickupIndex + steps);
+    leaving = GetIndicateItem(PickupIndex);
+    OnEnterPickUpIndex(entering);
+    OnExitPickUpIndex(leaving);
+    int target = IsLoop ? CurrentIndex + steps : Fitted(CurrentIndex + steps);
+    float seconds = animationTime.value_or(PagingAnimationTime);
+    MoveTo(static_cast<float>(target), seconds * static_cast<float>(std::abs(steps)));
+}
+
+void PageScrollRect::MoveTo(float page, float seconds) {
+    IsAnimation = true;
+    engine::Tween::Value(
+        Object(), shown, page,
+        {.seconds = seconds, .ease = engine::Ease::SineInOut, .onEnd = {this, &PageScrollRect::Arrive}},
+        {this, &PageScrollRect::Place});
+}
+
+void PageScrollRect::Arrive() {
+    int page = static_cast<int>(std::lround(shown));
+    if (IsLoop) {
+        // The page beside the one shown came round from the other end.
+        if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
+        if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
+    }
+    CurrentIndex = Fitted(page);
+    Place(static_cast<float>(CurrentIndex));
+    SetIndicator(CurrentIndex);
+    IsAnimation = false;
+    if (entering) ComplateEnterPickUpIndex(std::exchange(entering, nullptr));
+    if (leaving) ComplateExitPickUpIndex(std::exchange(leaving, nullptr));
+}
+
+// A touch that begins while the strip moves counts for nothing until the finger is lifted.
+void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
+    IsClick = CanMove() && !IsAnimation;
+    dragStart = FingerAt(Object(), event);
+    dragStartPage = shown;
+}
+
+void PageScrollRect::OnDrag(engine::PointerEvent& event) {
+    if (!IsClick) return;
+    IsDrag = true;
+    lastMove = event.delta.x;
+    lastMoveTime = engine::Time::UnscaledNow();
+    if (IsFollow) {
+        float page = dragStartPage - (FingerAt(Object(), event) - dragStart) / PageWidth();
+        Place(IsLoop ? page : std::clamp(page, -0.3f, static_cast<float>(MaxIndex() - ViewIndex) + 0.3f));
+        SetIndicator(Fitted(static_cast<int>(std::lround(shown))));
+    } else if (float way = event.position.x - event.pressPosition.x;
+               !CanDrop && std::abs(way) > PagingThreshold) {
+        IsClick = IsDrag = false;
+        Page(way > 0 ? -1 : 1, std::nullopt);
+    }
+}
+
+void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
+    if (!std::exchange(IsClick, false)) return;
+    IsDrag = false;
+    // Who rests before letting go doesn't swipe.
+    const bool rested = engine::Time::UnscaledNow() - lastMoveTime > RestTime;
+    float way = !IsFollow ? event.position.x - event.pressPosition.x : rested ? 0 : lastMove;
+    bool isSwipe = std::abs(way) >= (IsFollow ? SwipeThreshold : PagingThreshold);
+    float page = std::round(shown);
+    // A swipe leads to the next page in its direction, unless the finger has already brought another one.
+    if (isSwipe && std::lround(page) == CurrentIndex) page += way > 0 ? -1.0f : 1.0f;
+    if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));
+    MoveTo(page, PagingAnimationTime);
+}
+
+void PageScrollRect::OnDisabled() { IsAnimation = IsDrag = IsClick = false; }
+
+REGISTER_COMPONENT(PageScrollRect)
+
+}  // namespace game

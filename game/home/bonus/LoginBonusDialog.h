@@ -1,0 +1,22 @@
+#pragma once
+#include "game/home/bonus/LoginBonusItem.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// What the player gets for coming back today. The server has already handed it over.
+class LoginBonusDialog : public ButtonDialog {
+public:
+    static engine::Ptr<LoginBonusDialog> Generate(const LoginBonusData& bonus);
+
+private:
+    static std::string GetBonusItemName(const LoginBonusItems& reward);
+
+    std::vector<engine::Ptr<LoginBonusItem>> Days;
+    engine::Ptr<engine::Text> TitleText, ReceiveText, BonusItemName, NextItemNameText;
+
+    BOOST_DESCRIBE_CLASS(LoginBonusDialog, (ButtonDialog), (), (),
+                         (Days, TitleText, ReceiveText, BonusItemName, NextItemNameText))
+};
+
+}  // namespace game

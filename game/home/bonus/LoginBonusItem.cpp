@@ -1,0 +1,29 @@
+#include "game/home/bonus/LoginBonusItem.h"
+
+#include "engine/core/Register.h"
+
+namespace game {
+
+void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
+    using enum LoginBonusRow::RecieveStateType;
+    const bool isToday = day.state == Current;
+    transform().SetLocalScale(isToday ? CurrentScale : 1);
+    BaseFrame->SetActive(!isToday);
+    ReceivingBonusFrame->SetActive(isToday);
+    AlreadyReceivedBonusLayer->SetActive(day.state == Already && day.reward);
+    AnimationObj->SetActive(isToday && day.reward);
+    TabNumText->SetText(std::to_string(number));
+    TabNumTextSetter->SetFontColor(isToday                ? ColorType::Common_Title
+                                   : day.state == Already ? ColorType::Common_Modest
+                                                          : ColorType::Button_Base_Normal);
+    Reward->Object()->SetActive(day.reward != nullptr);
+    if (!day.reward) return;
+    if (day.reward->bonus_type == LoginBonus::BonusType::Footballer)
+        Reward->SetFootballer(day.reward->bonus_id);
+    else
+        Reward->SetItem(day.reward->bonus_id, day.reward->bonus_count);
+}
+
+REGISTER_COMPONENT(LoginBonusItem)
+
+}  // namespace game

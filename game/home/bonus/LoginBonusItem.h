@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Text.h"
+#include "game/cards/RewardItem.h"
+#include "game/home/bonus/LoginBonusRow.h"
+#include "game/ui/design/TextSetter.h"
+
+namespace game {
+
+// A day of the login bonus. Today's is larger, and its stamp comes down while the player looks.
+class LoginBonusItem : public engine::Component {
+public:
+    using ObjectPtr = engine::Ptr<engine::SceneObject>;
+
+    void Show(const LoginBonusRow::Day& day, int number);
+
+private:
+    engine::Ptr<RewardItem> Reward;
+    ObjectPtr BaseFrame, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj;
+    engine::Ptr<engine::Text> TabNumText;
+    engine::Ptr<TextSetter> TabNumTextSetter;
+    float CurrentScale = 1.25f;
+
+    BOOST_DESCRIBE_CLASS(LoginBonusItem, (engine::Component), (), (),
+                         (Reward, BaseFrame, ReceivingBonusFrame, AlreadyReceivedBonusLayer, AnimationObj,
+                          TabNumText, TabNumTextSetter, CurrentScale))
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "game/home/missions/MissionItemData.h"
+
+#include <algorithm>
+
+#include "game/core/TextManager.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+enum Mode { Normal = 1, Daily = 2, Event = 3 };
+enum ServerState { InProgress = 0, Achieved = 1, Received = 2 };
+
+struct Progress {
+    int state = InProgress, count = 0;
+};
+
+Progress ProgressOf(const MessageGetUserMissions::MessageReceiveData& reply, int mode, int missionId) {
+    auto isIt = [missionId](const auto& entry) { return entry->mission_id == missionId; };
+    if (mode == Daily) {
+        const auto found = std::ranges::find_if(reply.user_daily_mission, isIt);
+        return found == reply.user_daily_mission.end() ? Progress()
+                                                       : Progress{(*found)->state, (*found)->progress_count};
+    }
+    const auto found = std::ranges::find_if(reply.user_mission, isIt);
+    return found == reply.user_mission.end() ? Progress()
+                                             : Progress{(*found)->state, (*found)->conditional_count};
+}
+
+void SetEnd(MissionItemData& item, const std::string& date) {
+    const auto end = MenuUtility::ConvertServerTimeToClientTime(date);
+    if (!end) return;
+    const DateTime now = MenuUtility::CurrentTime();
+    item.IsCountDown = MenuUtility::GetRemainingTimeStatus(*end, now) == MenuUtility::ExpirationStatus::Soon;
+    if (item.IsCountDown) {
+        const auto minutes = (end->UnixMicroseconds() - now.UnixMicroseconds()) / 60000000;
+        item.MissionDateText = std::to_string(minutes / 60) + ":" + std::to_string(minutes % 60);
+    } else {
+        item.MissionDateText = end->ToString(TextOf("COMMON_DATETIME_MDHM"));
+    }
+}
+
+}  // namespace
+
+float MissionItemData::Share() const {
+    if (MaxMissionProgress <= 0) return 1;
+    return std::clamp(static_cast<float>(MissionProgress) / static_cast<float>(MaxMissionProgress), 0.0f,
+                      1.0f);
+}
+
+std::vector<MissionItemData> MissionItemData::Create(
+    const MessageGetUserMissions::MessageReceiveData& reply) {
+    std::vector<MissionItemData> items;
+    for (const auto& mission : reply.mission_data) {
+        if (mission->mode < Normal || mission->mode > Event) continue;
+        if (mission->required_mission_id != 0 &&
+            ProgressOf(reply, mission->mode, mission->required_mission_id).state != Received)
+            continue;
+        const Progress progress = ProgressOf(reply, mission->mode, mission->id);
+        MissionItemData item;
+        item.MissionId = mission->id;
+        item.MissionType = mission->mode == Daily    ? SelectTab::Daily
+                           : mission->mode == Normal ? SelectTab::Normal
+                                                     : SelectTab::Event;
+        item.State = progress.state == Achieved   ? MissionState::ClearUnacquired
+                     : progress.state == Received ? MissionState::ClearGet
+                                                  : MissionState::InProgress;
+        item.MissionName = TextOf(mission->name_tk);
+        item.MissionDescriptionText = TextOf(mission->description_tk);
+        item.MissionProgress = progress.count;
+        item.MaxMissionProgress = mission->achieved_count;
+        item.Rewards = mission->rewards;
+        SetEnd(item, mission->end_dt);
+        items.push_back(std::move(item));
+    }
+    return items;
+}
+
+std::vector<MissionItemData> MissionItemData::InTab(const std::vector<MissionItemData>& all, SelectTab tab) {
+    std::vector<MissionItemData> shown;
+    for (const auto& item : all)
+        if (item.MissionType == tab) shown.push_back(item);
+    std::ranges::stable_sort(shown, {},
+                             [](const auto& item) { return std::pair(item.State, item.MissionId); });
+    return shown;
+}
+
+int MissionItemData::Receivable(const std::vector<MissionItemData>& all, SelectTab tab) {
+    return static_cast<int>(std::ranges::count_if(all, [tab](const auto& item) {
+        return item.MissionType == tab && item.State == MissionState::ClearUnacquired;
+    }));
+}
+
+}  // namespace game

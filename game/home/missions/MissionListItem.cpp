@@ -1,0 +1,70 @@
+#include "game/home/missions/MissionListItem.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+
+namespace game {
+
+using State = MissionItemData::MissionState;
+
+void MissionRewards::Show(const MissionItemData& mission) {
+    for (const auto& icon : ItemIconView) icon->Object()->SetActive(false);
+    Footballer->Object()->SetActive(false);
+    constexpr int footballer = static_cast<int>(LoginBonus::BonusType::Footballer);
+    for (const auto& reward : mission.Rewards)
+        if (reward->obj_type == footballer && !Footballer->Object()->ActiveSelf()) {
+            Footballer->Object()->SetActive(true);
+            Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward->obj_id,
+                                            FootballerSortType::Non);
+        }
+    const std::size_t places = ItemIconView.size() - (Footballer->Object()->ActiveSelf() ? 1 : 0);
+    std::size_t place = 0;
+    for (const auto& reward : mission.Rewards) {
+        if (reward->obj_type == footballer || place >= places) continue;
+        const auto& icon = ItemIconView[place++];
+        icon->Object()->SetActive(true);
+        icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward->obj_id, reward->obj_num, false);
+    }
+}
+
+void MissionDisplay::Show(const MissionItemData& mission) {
+    MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
+    Gauge->SetSilently(mission.Share());
+    GaugeImage->SetSprite(GageSprites[mission.Share() < 1 ? 0 : 1]);
+    DateIcon->SetActive(!mission.MissionDateText.empty());
+    MissionDateText->SetText(mission.MissionDateText);
+}
+
+void MissionListItem::SetupNode(const MissionItemData& mission, Listener listener) {
+    onClick = std::move(listener);
+    MissionNameText->SetText(mission.MissionName);
+    MissionDescriptionText->SetText(mission.MissionDescriptionText);
+    Display->Show(mission);
+    Rewards->Show(mission);
+    const bool isReceivable = mission.State == State::ClearUnacquired;
+    Display->Object()->SetActive(!isReceivable);
+    ReceiveMark->SetActive(isReceivable);
+    ClearFrame->SetActive(isReceivable);
+    ClearMark->SetActive(mission.State == State::ClearGet);
+}
+
+engine::Ptr<MissionDetailDialog> MissionDetailDialog::GenerateForMissionDetail(
+    const MissionItemData& mission) {
+    auto dialog = Make<MissionDetailDialog>(Buttons::OK);
+    dialog->MissionName->SetText(mission.MissionName);
+    dialog->ExplanatoryText->SetText(mission.MissionDescriptionText);
+    dialog->Display->Show(mission);
+    dialog->Rewards->Show(mission);
+    dialog->ClearEffect->SetActive(mission.State == State::ClearUnacquired);
+    dialog->ClearMark->SetActive(mission.State == State::ClearGet);
+    dialog->Description->SetText(
+        TextOf(mission.State == State::InProgress ? "MISSION_CLEAR_MESSAGE" : "MISSION_RECEIVED_REWARD"));
+    return dialog;
+}
+
+REGISTER_COMPONENT(MissionRewards)
+REGISTER_COMPONENT(MissionDisplay)
+REGISTER_COMPONENT(MissionListItem)
+REGISTER_COMPONENT(MissionDetailDialog)
+
+}  // namespace game

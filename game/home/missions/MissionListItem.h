@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/core/Action.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/ItemIcon.h"
+#include "game/home/missions/MissionItemData.h"
+#include "game/ui/dialog/ButtonDialog.h"
+
+namespace game {
+
+// What a mission brings, in up to four places. A footballer keeps the last one.
+class MissionRewards : public engine::Component {
+public:
+    void Show(const MissionItemData& mission);
+
+private:
+    std::vector<engine::Ptr<ItemIcon>> ItemIconView;
+    engine::Ptr<FootballerIcon> Footballer;
+
+    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, Footballer))
+};
+
+// How far the player has come with a mission, and until when he can.
+class MissionDisplay : public engine::Component {
+public:
+    void Show(const MissionItemData& mission);
+
+private:
+    engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
+    engine::Ptr<engine::Slider> Gauge;
+    engine::Ptr<engine::Image> GaugeImage;
+    std::vector<engine::SpriteRef> GageSprites;  // of a way to go, and of a full gauge
+    engine::Ptr<engine::SceneObject> DateIcon;
+
+    BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
+                         (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
+};
+
+// A mission in its list. One that can be received shines, one that has been fades.
+class MissionListItem : public engine::Component {
+public:
+    using Listener = engine::Action<int>;
+
+    void SetupNode(const MissionItemData& mission, Listener onClick);
+    void OnClick() { onClick(ListIndexShown); }
+    int ListIndexShown = 0;
+
+private:
+    engine::Ptr<engine::Text> MissionNameText, MissionDescriptionText;
+    engine::Ptr<MissionDisplay> Display;
+    engine::Ptr<MissionRewards> Rewards;
+    engine::Ptr<engine::SceneObject> ReceiveMark, ClearFrame, ClearMark;
+    Listener onClick;
+
+    BOOST_DESCRIBE_CLASS(MissionListItem, (engine::Component), (OnClick), (),
+                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearFrame,
+                          ClearMark, onClick))
+};
+
+// A mission up close; what has just been earned shines.
+class MissionDetailDialog : public ButtonDialog {
+public:
+    static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);
+
+private:
+    engine::Ptr<engine::Text> MissionName, ExplanatoryText, Description;
+    engine::Ptr<MissionDisplay> Display;
+    engine::Ptr<MissionRewards> Rewards;
+    ObjectPtr ClearEffect, ClearMark;
+
+    BOOST_DESCRIBE_CLASS(MissionDetailDialog, (ButtonDialog), (), (),
+                         (MissionName, ExplanatoryText, Description, Display, Rewards, ClearEffect,
+                          ClearMark))
+};
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "game/home/missions/MissionSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/TextManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/MenuDirection.h"
+
+namespace game {
+
+using State = MissionItemData::MissionState;
+
+engine::Routine MissionSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+    auto message = MessageGetUserMissions::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;  // its dialog leads to the title
+    co_await Rebuild(reply);
+    co_await SceneBase::OnStart();
+    co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
+}
+
+engine::Routine MissionSceneController::OnEntranceDirection() {
+    co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
+}
+
+engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
+    ServerDisplayDetailsItemList = MissionItemData::Create(*reply);
+    for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
+        MissionBadgeObjects[tab]->Show(MissionItemData::Receivable(
+            ServerDisplayDetailsItemList, static_cast<MissionItemData::SelectTab>(tab)));
+    co_await ShowTab();
+}
+
+engine::Routine MissionSceneController::ShowTab() {
+    const auto tab = static_cast<MissionItemData::SelectTab>(CategorySelection->GetActive());
+    DisplayDetailsItemList = MissionItemData::InTab(ServerDisplayDetailsItemList, tab);
+    ReceiveAllButton->SetInteractable(MissionItemData::Receivable(DisplayDetailsItemList, tab) > 0);
+    co_await RowList->Show("UI/Mission/Prefabs/MissionRow", {ListSetBase::ListNodeType::MissionList},
+                           DisplayDetailsItemList.size(),
+                           {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
+                                auto row = node->Get<MissionListItem>();
+                                row->ListIndexShown = index;
+                                row->SetupNode(DisplayDetailsItemList[static_cast<std::size_t>(index)],
+                                               {this, &MissionSceneController::OnClickMissionItem});
+                            }});
+    RowList->GetNothingText()->SetText(TextOf("MISSION_NOTHING"));
+}
+
+void MissionSceneController::OnClickMissionItem(int index) {
+    if (IsWorking() || !Dialog::DialogObjects.empty()) return;
+    const MissionItemData mission = DisplayDetailsItemList[static_cast<std::size_t>(index)];
+    if (mission.State == State::ClearUnacquired) Work(ApiReceiveMissionReward({mission.MissionId}));
+    MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
+}
+
+void MissionSceneController::OnReceiveAll() {
+    if (IsWorking()) return;
+    std::vector<int> earned;
+    for (const auto& mission : DisplayDetailsItemList)
+        if (mission.State == State::ClearUnacquired) earned.push_back(mission.MissionId);
+    Work(ApiReceiveMissionReward(earned));
+}
+
+engine::Routine MissionSceneController::ApiReceiveMissionReward(std::vector<int> missionIds) {
+    auto message = MessageReceiveMissionReward::New({.user_mission_ids = missionIds});
+    co_await message->Send();
+    if (auto reply = message->ReceiveData()) co_await Rebuild(reply);
+}
+
+REGISTER_COMPONENT(MissionSceneController)
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "game/net/ChallengeModeMessageController.h"
+
+#include "game/net/club/UserDataManager.h"
+
+namespace game {
+
+using Controller = ChallengeModeMessageController;
+
+engine::Answer<Controller::UserReply> Controller::GetUserApi() {
+    auto message = MessageGetUserChallengeMode::New();
+    co_await message->Send();
+    co_return message->ReceiveData();
+}
+
+engine::Answer<std::shared_ptr<Controller::Played>> Controller::StartApi(int challengeMatchID,
+                                                                         int teamSetID) {
+    auto message =
+        MessageStartChallengeMatch::New({.challenge_match_id = challengeMatchID, .team_set_id = teamSetID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return nullptr;
+    co_await GetUserApi();  // the match goes on without it
+    UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
+    co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
+}
+
+engine::Answer<std::shared_ptr<Controller::Played>> Controller::FinishApi(int challengeStatusID,
+                                                                          Text transactionID) {
+    auto message = MessageFinishChallengeMatch::New(
+        {.user_challenge_status_id = challengeStatusID, .transaction_id = transactionID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return nullptr;
+    auto user = UserDataManager::Instance();
+    user->UpdataUserData(reply->user);
+    user->UpdataUserItemList(reply->user_items);
+    user->UpdataUserPoint(reply->user_point, true);
+    auto played = std::make_shared<Played>();
+    played->MathData = MatchApiReceiveData::MatchCommonData::From(*reply);
+    played->ObtainedRewardDatas = reply->obtained_rewards;
+    co_return played;
+}
+
+}  // namespace game

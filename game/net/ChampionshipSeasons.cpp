@@ -1,0 +1,138 @@
+#include "game/net/ChampionshipSeasons.h"
+
+#include <algorithm>
+
+#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+
+namespace game {
+namespace {
+
+// Lists come in no promised order, and other screens read them too: rules look at a sorted copy.
+template <class T>
+List<T> SortedBy(List<T> list, int T::*key) {
+    std::erase(list, nullptr);
+    std::ranges::stable_sort(list, {}, [key](const auto& entry) { return (*entry).*key; });
+    return list;
+}
+
+template <class T>
+std::shared_ptr<T> Last(const List<T>& list, int T::*key) {
+    const auto sorted = SortedBy(list, key);
+    return sorted.empty() ? nullptr : sorted.back();
+}
+
+template <class T>
+auto FirstOpen(const List<T>& matches) {
+    return std::ranges::find(matches, 0, [](const auto& match) { return match->match_result; });
+}
+
+template <class T>
+std::shared_ptr<T> LastPlayed(const List<T>& matches, int T::*key) {
+    const auto sorted = SortedBy(matches, key);
+    const auto open = FirstOpen(sorted);
+    return open == sorted.begin() ? nullptr : *std::prev(open);
+}
+
+bool IsAtEnd(const ChampionshipSeason& season) {
+    return season.sequence_state >= static_cast<int>(SequenceState::End);
+}
+
+}  // namespace
+
+SequencePhase PhaseOf(const ChampionshipSeason& season) {
+    return static_cast<SequencePhase>(ChampionshipSequenceDatabase::Get(season.sequence_id).Phase);
+}
+
+int MaxtDivision() { return ConfigDatabase::GetConfigKeyInt("CS_DIVISION_MAX"); }
+
+std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>& seasons) {
+    return Last(seasons, &ChampionshipSeason::id);
+}
+
+std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons) {
+    const auto sorted = SortedBy(seasons, &ChampionshipSeason::id);
+    if (sorted.empty()) return nullptr;
+    const bool isPrepared = PhaseOf(*sorted.back()) == SequencePhase::SeasonStart;
+    return isPrepared && sorted.size() > 1 ? sorted[sorted.size() - 2] : sorted.back();
+}
+
+std::shared_ptr<ChampionshipUser> EntryIn(const ChampionshipSeason& season,
+                                          const List<ChampionshipUser>& entries) {
+    List<ChampionshipUser> own = entries;
+    std::erase_if(own,
+                  [&](const auto& entry) { return !entry || entry->championship_season_id != season.id; });
+    return Last(own, &ChampionshipUser::id);
+}
+
+std::shared_ptr<ChampionshipUser> EntryBefore(const ChampionshipUser& entry,
+                                              const List<ChampionshipUser>& entries) {
+    List<ChampionshipUser> earlier = entries;
+    std::erase_if(earlier, [&](const auto& other) { return !other || other->id >= entry.id; });
+    return Last(earlier, &ChampionshipUser::id);
+}
+
+std::shared_ptr<ChampionshipUser> MemberOf(const List<ChampionshipUser>& members, int entryId) {
+    for (const auto& member : members)
+        if (member && member->id == entryId) return member;
+    return nullptr;
+}
+
+bool IsOpenForEntries(const ChampionshipSeason& season) {
+    const SequencePhase phase = PhaseOf(season);
+    return phase != SequencePhase::SeasonStart && phase != SequencePhase::SeasonResult;
+}
+
+bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+    const SequencePhase phase = PhaseOf(season);
+    const bool isDrawn =
+        phase > SequencePhase::TournamentInit || (phase == SequencePhase::TournamentInit && IsAtEnd(season));
+    return isDrawn && !IsBeginner(entry);
+}
+
+NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+    const SequencePhase phase = PhaseOf(season);
+    if (phase == SequencePhase::GroupLeagueMatch ||
+        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        return NextMatchKind::GroupLeague;
+    // A place is only given to who is out of it.
+    const bool isIn = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
+    return isIn ? NextMatchKind::Tournament : NextMatchKind::None;
+}
+
+std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
+                                                const ChampionshipUser& entry) {
+    using enum LastMatchSource;
+    const SequencePhase phase = PhaseOf(season);
+    if (PlaysTournament(season, entry)) return {Tournament, GroupLeague};
+    const bool isBeginner = IsBeginner(entry);
+    std::vector<LastMatchSource> sources;
+    if (phase > SequencePhase::GroupLeagueInit ||
+        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        sources.push_back(GroupLeague);
+    if (!isBeginner) sources.push_back(SeasonBefore);
+    return sources;
+}
+
+std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>& matches) {
+    const auto sorted = SortedBy(matches, &ChampionshipMatch::match_no);
+    const auto next = FirstOpen(sorted);
+    return next == sorted.end() ? nullptr : *next;
+}
+
+std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches) {
+    const auto last = Last(matches, &ChampionshipTournament::round);
+    const bool isNext = last && last->match_result == 0 && last->championship_user_id_home != 0 &&
+                        last->championship_user_id_away != 0;
+    return isNext ? last : nullptr;
+}
+
+std::shared_ptr<ChampionshipMatch> LastGroupMatch(const List<ChampionshipMatch>& matches) {
+    return LastPlayed(matches, &ChampionshipMatch::match_no);
+}
+
+std::shared_ptr<ChampionshipTournament> LastTournamentMatch(const List<ChampionshipTournament>& matches) {
+    return LastPlayed(matches, &ChampionshipTournament::round);
+}
+
+}  // namespace game

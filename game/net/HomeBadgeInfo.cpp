@@ -1,9 +1,0 @@
-#include "game/net/HomeBadgeInfo.h"
-
-#include "engine/core/Register.h"
-
-namespace game {
-
-REGISTER_COMPONENT(HomeBadgeInfo)
-
-}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+
+#include "game/masterdata/footballer/FootballerGridPositionType.h"
+#include "game/masterdata/footballer/FootballerPositionType.h"
+#include "game/net/club/TeamMembers.h"
+
+namespace game {
+
+// The cells of the formation grid: row * 10 + column, 1 to 5 each. Row 1 is the forward line, row 5 the
+// defence; column 1 is the left wing. The keeper stands on cell 90, bench slot n on 100 + n.
+struct GridHelper {
+    static constexpr int Rows = 5, Columns = 5, Cells = Rows * Columns;
+    static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;  // the lines' ends
+
+    static constexpr int CellOf(int index) { return (index / Columns + 1) * 10 + index % Columns + 1; }
+    static constexpr int IndexOf(int cell) { return (cell / 10 - 1) * Columns + cell % 10 - 1; }
+    static constexpr bool IsOnField(int cell) {
+        return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
+    }
+    static constexpr bool IsOnBench(int cell) { return cell > 100; }
+    static constexpr int Mirrored(int cell) {
+        return (6 - cell / 10) * 10 + cell % 10;
+    }  // from the other half
+
+    static constexpr FootballerPositionType LineOf(int cell) {
+        if (cell == SquadGKIndexFromGrid) return FootballerPositionType::Gk;
+        if (!IsOnField(cell)) return FootballerPositionType::None;
+        return cell < MidStartNum ? FootballerPositionType::Fw
+               : cell < MidEndNum ? FootballerPositionType::Mf
+                                  : FootballerPositionType::Df;
+    }
+};
+
+}  // namespace game

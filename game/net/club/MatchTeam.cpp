@@ -1,0 +1,80 @@
+#include "game/net/club/MatchTeam.h"
+
+#include "game/competitions/ChampionshipClub.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/net/ChampionshipRecords.h"
+#include "game/net/MatchRecords.h"
+#include "game/net/club/ChallengeTeams.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserTeam.h"
+
+namespace game {
+namespace {
+
+int Or(const std::optional<int>& value, int instead) { return value.value_or(0) ? *value : instead; }
+
+// A name that the game gave is a text key, and is told apart by its set; one that a player gave stays.
+std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
+    if (stored.find("TEAM_NAME_") == stored.npos) return stored;
+    auto& texts = TextManager::Instance();
+    std::string name = texts.GetString(stored);
+    if (setId < 1 || setId > static_cast<int>(sets.size())) return name;
+    return name + " " + texts.GetString(sets[static_cast<std::size_t>(setId - 1)]);
+}
+
+}  // namespace
+
+void MatchTeam::CopyFromUserTeam(const UserTeam& team) {
+    CopyMembers(team);
+    user_footballer_ck_id = user_footballer_fk_id = user_footballer_pk_id = std::nullopt;
+    user_footballer_captain_id = Or(team.user_footballer_captain_id, team.user_footballer4_id);
+    id = team.id, team_type = team.team_type, team_set_id = team.team_set_id;
+    current_flag = team.current_flag;
+    team_name = NameOf(team.team_name, myPath, team.team_set_id);
+    formation_id = Or(team.formation_id, 1), tactic_id = Or(team.tactic_id, 1);
+    IsUserFootballerID = true;
+}
+
+void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match) {
+    id = team.id, team_type = static_cast<int>(TeamType::Challenge);
+    team_name = TextManager::Instance().GetString(match.NameTk);
+    formation_id = Or(team.formation_id, 1), tactic_id = Or(team.tactics_id, 1);
+    int slot = 0;
+    for (const auto& ids :
+         {team.GetChallengeStartMemberFootballerIDs(), team.GetChallengeBenchFootballerIDs()})
+        for (int footballer : ids) Footballer(slot++) = footballer;
+    slot = 0;
+    for (int cell : team.GetChallengeFootballerCells()) Position(slot++) = cell;
+    user_footballer_captain_id = Or(team.footballer_captain_id, team.challenge_footballer_id_1);
+    IsUserFootballerID = false;
+}
+
+engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::FromChampionshipTeam(MatchTeamData line,
+                                                                           ChampionshipUser opponentData) {
+    auto team = std::make_shared<MatchTeam>();
+    team->IsUserFootballerID = opponentData.type != ChampionshipUser::TeamType::CPUData;
+    if (team->IsUserFootballerID) {
+        co_await UserDataManager::Instance()->GetUserData(opponentData.user_id);
+        if (auto user = UserDataManager::Instance()->SearchUserData) team->team_name = user->name;
+    } else {
+        team->team_name = ChampionshipClub::Of(nullptr, Empty).Name;
+    }
+    team->team_type = static_cast<int>(TeamType::Championship);
+    team->formation_id = team->tactic_id = 1;  // the line-up tells neither
+    for (int slot = 0; slot < Slots; ++slot) team->Footballer(slot) = line.Footballer(slot);
+    for (int slot = 0; slot < FieldSlots; ++slot) team->Position(slot) = line.Position(slot);
+    team->user_footballer_captain_id = Or(line.match_footballer_captain_id, line.match_footballer_id_1);
+    co_return team;
+}
+
+bool MatchTeam::IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin) {
+    auto edited = [](const MatchTeam& team) {
+        return std::tuple(team.team_type, team.team_set_id, team.current_flag, team.formation_id,
+                          team.tactic_id, team.GetUserFootballerIDList(), team.user_footballer_captain_id,
+                          team.GetStartMemberUserFootballerGridPositionList());
+    };
+    return edited(compare) != edited(origin);
+}
+
+}  // namespace game

@@ -1,0 +1,316 @@
+#include "game/net/club/TeamManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/competitions/ChampionshipClub.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/club/ItemDatabaseExtention.h"
+#include "game/net/club/MatchTeam.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+namespace {
+
+using Data = TeamManager::TeamData;
+
+int OwnId() {
+    auto user = UserDataManager::Instance()->UserData;
+    return user ? user->id : -1;
+}
+
+// Why the server refuses a squad; null when it doesn't.
+const char* RefusalOf(const MessageUserSaveUserTeam& message) {
+    if (message.IsIncludeSameFootballer) return "ERROR_SAVE_TEAM_INCLUDE_SAME_FOOTBALLER";
+    if (message.IsIncludeTradingFootballer) return "ERROR_SAVE_TEAM_INCLUDE_TRADING";
+    if (message.IsIncludeRemovedFootballer) return "ERROR_SAVE_TEAM_INCLUDE_REMOVED";
+    if (message.IsNotIncludeRuledFootballer) return "ERROR_SAVE_TEAM_NOT_INCLUDE_RULED_FOOTBALLER";
+    return nullptr;
+}
+
+template <class Footballers>
+TeamManager::Members Wrapped(const Footballers& footballers) {
+    TeamManager::Members members;
+    for (const auto& footballer : footballers)
+        if (footballer) members.emplace_back(footballer);
+    return members;
+}
+
+}  // namespace
+
+engine::Answer<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
+    auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : OwnId(),
+                                                .team_type = static_cast<int>(request.type),
+                                                .team_set_id = request.teamSetID,
+                                                .footballer_flag = request.withFootballers,
+                                                .random_flag = request.isRandom});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) DataOf(side) = reply;
+    co_return reply != nullptr;
+}
+
+engine::Answer<bool> TeamManager::GetAllTeamAPI() {
+    auto message = MessageUserGetAllUserTeam::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    AllMyTeamList = reply->user_teams;
+    MemberChangeList = reply->user_team_member_changes;
+    TacticChangeList = reply->user_team_tactic_changes;
+    for (const auto& team : AllMyTeamList) UpdateAllFootballerIDsByTeam(team);
+    co_return true;
+}
+
+engine::Answer<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
+    auto message = MessageUserAddUserTeam::New({.team_type = static_cast<int>(type), .set_id = setTeamID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UpdateAllTeamListByTeam(reply->user_team);
+    UpdateAllFootballerIDsByTeam(reply->user_team);
+    auto player = UserDataManager::Instance();
+    player->UpdataUserItemList(reply->user_items);
+    player->UpdataUserPoint(reply->user_point, false);
+    co_return true;
+}
+
+engine::Answer<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam) {
+    auto message = MessageUserSaveUserTeam::New({.team_id = teamID, .team = saveTeam});
+    co_await message->Send();
+    if (const char* refusal = RefusalOf(*message)) {
+        co_await CommonDialog::Tell(TextManager::Instance().GetString(refusal));
+        co_return false;
+    }
+    auto reply = message->ReceiveData();
+    if (!reply || !reply->user_team) co_return false;
+    if (!MyTeamData) MyTeamData = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
+    MyTeamData->user_team = reply->user_team;
+    List<UserFootballer> members = Empty;
+    for (const auto& footballer : reply->user_team->GetAllUserFootballerList(true))
+        if (footballer) members.push_back(footballer);
+    SetTeamFootballer(std::move(members), Side::MyTeam);
+    UpdateAllTeamListByTeam(reply->user_team);
+    UpdateAllFootballerIDsByTeam(reply->user_team);
+    for (const auto& [key, team] : reply->update_teams) {
+        UpdateAllTeamListByTeam(team);
+        UpdateAllFootballerIDsByTeam(team);
+    }
+    co_return true;
+}
+
+void TeamManager::SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
+                                                 std::shared_ptr<ChampionshipUser> homeUser,
+                                                 std::shared_ptr<ChampionshipUser> awayUser) {
+    ChampionshipNextMatchData.NextMatchType = matchType;
+    ChampionshipNextMatchData.NextMatchID = nextMatchID;
+    ChampionshipNextMatchData.NextHomeUser = std::move(homeUser);
+    ChampionshipNextMatchData.NextAwayUser = std::move(awayUser);
+    IsSetChampionshipNextVsVariables = true;
+}
+
+void TeamManager::ClearChampionshipNextVsVariables() {
+    ChampionshipNextMatchData = {};
+    IsSetChampionshipNextVsVariables = false;
+}
+
+engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
+    auto& next = ChampionshipNextMatchData;
+    if (!std::exchange(IsSetChampionshipNextVsVariables, false)) co_return next.NextVsTeam != nullptr;
+    next.NextVsTeam = nullptr;
+    auto isOwn = [own = OwnId()](const auto& club) { return club && club->user_id == own; };
+    const bool isHome = isOwn(next.NextHomeUser);
+    if (!isHome && !isOwn(next.NextAwayUser)) co_return false;
+
+    auto message = MessageGetTeamInfo::New({.type = next.NextMatchType, .match_id = next.NextMatchID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    auto opponent = isHome ? next.NextAwayUser : next.NextHomeUser;
+    if (!opponent) co_return false;
+    if (opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1) {
+        next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
+        next.NextVsUserEmblemID = ChampionshipClub::Of(nullptr, Empty).EmblemID;
+    } else if (!co_await FetchOpponentClub(opponent->user_id)) {
+        co_return false;
+    }
+    next.NextVsChampionshipUser = opponent;
+    next.NextVsTeamFootballerList = isHome ? reply->away_footballers : reply->home_footballers;
+    next.NextVsTeam = isHome ? reply->away_match_team : reply->home_match_team;
+    co_return next.NextVsTeam != nullptr;
+}
+
+engine::Answer<bool> TeamManager::FetchOpponentClub(int userId) {
+    if (!co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(userId))
+        co_return false;
+    co_await UserDataManager::Instance()->GetUserData(userId);
+    auto club = UserDataManager::Instance()->SearchUserData;
+    if (!club) co_return false;
+    auto uniform = ItemDatabaseExtention::GetUniformMaster(*club);
+    ChampionshipNextMatchData.NextVsUserUniformID = uniform ? uniform->Id : 1;
+    ChampionshipNextMatchData.NextVsUserEmblemID = ItemDatabaseExtention::GetUserDataEmblemId(*club);
+    co_return true;
+}
+
+List<UserTeam> TeamManager::GetUserTeamListBySelection(TeamType type) const {
+    List<UserTeam> teams = Empty;
+    for (const auto& team : AllMyTeamList)
+        if (team && team->team_type == static_cast<int>(type)) teams.push_back(team);
+    return teams;
+}
+
+TeamManager::Team TeamManager::GetUserTeamBySelection(TeamType type, int setID) const {
+    for (const auto& team : GetUserTeamListBySelection(type))
+        if (team->team_set_id == setID) return team;
+    return nullptr;
+}
+
+TeamManager::Team TeamManager::GetCurrentTeam(TeamType type) const {
+    for (const auto& team : GetUserTeamListBySelection(type))
+        if (team->current_flag == CurrentTeam) return team;
+    return nullptr;
+}
+
+std::set<int> TeamManager::GetUserFootballerIDListInAllMyTeams() const {
+    std::set<int> ids;
+    for (const auto& [team, members] : AllMyTeamUserFootballerIDs) ids.insert(members.begin(), members.end());
+    ids.erase(0);
+    return ids;
+}
+
+void TeamManager::UpdateAllTeamListByTeam(const Team& team) {
+    if (!team) return;
+    auto old = std::find_if(AllMyTeamList.begin(), AllMyTeamList.end(),
+                            [&](const auto& other) { return other && other->id == team->id; });
+    if (old == AllMyTeamList.end())
+        AllMyTeamList.push_back(team);
+    else
+        *old = team;
+}
+
+void TeamManager::UpdateAllFootballerIDsByTeam(const Team& team) {
+    if (team) AllMyTeamUserFootballerIDs[team->id] = team->GetUserFootballerIDList();
+}
+
+TeamManager::Members TeamManager::GetAllUserFootballer(const TeamMembers& team, bool isMySelf) const {
+    return Wrapped(team.GetAllUserFootballerList(isMySelf));
+}
+
+TeamManager::Members TeamManager::GetChallengeMembers(const TeamMembers& team) const {
+    Members members;
+    for (int id : team.GetUserFootballerIDList())
+        for (const auto& footballer : ChallengeData.NPCChallengeFootballerList)
+            if (footballer && footballer->id == id) {
+                members.emplace_back(footballer);
+                break;
+            }
+    return members;
+}
+
+TeamManager::Members TeamManager::GetChampionshipMembers() const {
+    return Wrapped(ChampionshipNextMatchData.NextVsTeamFootballerList);
+}
+
+TeamManager::Footballer TeamManager::GetCaptainFootballer(TeamType type) const {
+    auto team = GetCurrentTeam(type);
+    int captain = team ? team->user_footballer_captain_id.value_or(0) : 0;
+    return captain ? UserFootballerManager::Instance()->GetUserFootbalerByKey(captain, true) : nullptr;
+}
+
+int TeamManager::GetCaptainFootballerID(TeamType type) const {
+    auto captain = GetCaptainFootballer(type);
+    return captain ? captain->footballer_id : 0;
+}
+
+bool TeamManager::IsCaptain(const TeamData& data, int userFootballerID) {
+    return data && data->user_team && data->user_team->user_footballer_captain_id == userFootballerID;
+}
+
+int TeamManager::GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf) const {
+    int power = 0;
+    auto starters = team.GetStartMemberUserFootballerList(isMySelf);
+    for (int slot = 0; slot < TeamMembers::StartSlots; ++slot)
+        if (const auto& footballer = starters[static_cast<std::size_t>(slot)])
+            power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
+    return power;
+}
+
+int TeamManager::GetTeamModifiedTotalPower(const Members& footballerList,
+                                           const std::vector<int>& gridIDList) {
+    int power = 0;
+    for (std::size_t i = 0; i < std::min(footballerList.size(), gridIDList.size()); ++i)
+        power += footballerList[i].GetTotalPower(gridIDList[i]);
+    return power;
+}
+
+List<UserFootballer> TeamManager::MembersOf(const TeamData& data, int fromSlot, int toSlot) {
+    List<UserFootballer> members;
+    if (!data || !data->user_team) return members;
+    members = Empty;
+    auto ids = data->user_team->GetUserFootballerIDList();
+    for (const auto& footballer : data->user_footballer_list)
+        if (footballer &&
+            std::find(ids.begin() + fromSlot, ids.begin() + toSlot, footballer->id) != ids.begin() + toSlot)
+            members.push_back(footballer);
+    return members;
+}
+
+List<UserFootballer> TeamManager::StartersOf(const TeamData& data) {
+    return MembersOf(data, 0, TeamMembers::StartSlots);
+}
+List<UserFootballer> TeamManager::GetMyTeamSubMemberList() const {
+    return MembersOf(MyTeamData, TeamMembers::StartSlots, TeamMembers::Slots);
+}
+
+int TeamManager::PowerOf(const TeamData& data) {
+    if (!data) return 999;
+    int power = 0;
+    for (const auto& footballer : StartersOf(data))
+        power += footballer->GetTotalPower(FootballerGridPositionType::None);
+    return power;
+}
+
+void TeamManager::SetTeamFootballer(List<UserFootballer> footballers, Side side) {
+    std::stable_sort(footballers.begin(), footballers.end(),
+                     [](const auto& a, const auto& b) { return a->id < b->id; });
+    if (auto& data = DataOf(side)) data->user_footballer_list = std::move(footballers);
+}
+
+void TeamManager::UpdateUserFootballersInTeam(Side side) {
+    auto& data = DataOf(side);
+    if (!data) return;
+    for (auto& footballer : data->user_footballer_list)
+        if (auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(footballer->id, true))
+            footballer = now;
+}
+
+int TeamManager::GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const {
+    int count = 0;
+    for (const auto& member : GetAllUserFootballer(team))
+        count += member.UserFootballerData->GetMaxStaminaItemNum(masterItemID);
+    return count;
+}
+
+bool TeamManager::IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const {
+    auto members = GetAllUserFootballer(team);
+    return std::all_of(members.begin(), members.end(),
+                       [](const auto& member) { return member.UserFootballerData->IsStaminaMax(); });
+}
+
+void TeamManager::ChangeUniformSet(const UserData& userData, bool isSetBodyType) {
+    auto uniform = ItemDatabaseExtention::GetUniformMaster(userData);
+    if (!uniform) return;
+    UserFiledPlayerUniformID = uniform->Texture1;
+    UserKeeperUniformID = uniform->GkTexture1;
+    UserFiledPlayerLogoID = uniform->ChestLogo1;
+    UserKeeperLogoID = uniform->GkChestLogo1;
+    if (isSetBodyType && Utility::IsEnumDefined<BodyType>(uniform->Sleeve1))
+        UserBodyType = static_cast<BodyType>(uniform->Sleeve1);
+}
+
+REGISTER_COMPONENT(TeamManager)
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "game/net/club/TeamMembers.h"
+
+#include "game/net/club/UserFootballerManager.h"
+
+namespace game {
+namespace {
+
+using T = TeamMembers;
+constexpr int T::*footballers[T::Slots] = {
+    &T::user_footballer1_id,       &T::user_footballer2_id,       &T::user_footballer3_id,
+    &T::user_footballer4_id,       &T::user_footballer5_id,       &T::user_footballer6_id,
+    &T::user_footballer7_id,       &T::user_footballer8_id,       &T::user_footballer9_id,
+    &T::user_footballer10_id,      &T::user_footballer_gk_id,     &T::user_footballer_bench1_id,
+    &T::user_footballer_bench2_id, &T::user_footballer_bench3_id, &T::user_footballer_bench4_id,
+    &T::user_footballer_bench5_id, &T::user_footballer_bench6_id, &T::user_footballer_bench7_id};
+constexpr int T::*cells[T::FieldSlots] = {
+    &T::user_footballer1_pos, &T::user_footballer2_pos, &T::user_footballer3_pos, &T::user_footballer4_pos,
+    &T::user_footballer5_pos, &T::user_footballer6_pos, &T::user_footballer7_pos, &T::user_footballer8_pos,
+    &T::user_footballer9_pos, &T::user_footballer10_pos};
+
+T::Footballers Find(const T& team, int from, int to, bool isMySelf) {
+    T::Footballers list;
+    for (int slot = from; slot < to; ++slot)
+        list.push_back(
+            UserFootballerManager::Instance()->GetUserFootbalerByKey(team.Footballer(slot), isMySelf));
+    return list;
+}
+
+std::vector<int> Cells(const T& team, int count) {
+    std::vector<int> list;
+    for (int slot = 0; slot < count; ++slot) list.push_back(team.Position(slot));
+    return list;
+}
+
+}  // namespace
+
+int& TeamMembers::Footballer(int slot) { return this->*footballers[slot]; }
+int& TeamMembers::Position(int fieldSlot) { return this->*cells[fieldSlot]; }
+int TeamMembers::Position(int slot) const {
+    if (slot < FieldSlots) return this->*cells[slot];
+    return slot == KeeperSlot ? SquadGKIndexFromGrid : SquadBenchIndexFromGrid[slot - StartSlots];
+}
+
+std::vector<int> TeamMembers::GetUserFootballerIDList() const {
+    std::vector<int> ids;
+    for (int slot = 0; slot < Slots; ++slot) ids.push_back(Footballer(slot));
+    return ids;
+}
+
+T::Footballers TeamMembers::GetStartMemberUserFootballerList(bool isMySelf) const {
+    return Find(*this, 0, StartSlots, isMySelf);
+}
+T::Footballers TeamMembers::GetBenchMemberUserFootballerList(bool isMySelf) const {
+    return Find(*this, StartSlots, Slots, isMySelf);
+}
+T::Footballers TeamMembers::GetAllUserFootballerList(bool isMySelf) const {
+    return Find(*this, 0, Slots, isMySelf);
+}
+
+std::vector<int> TeamMembers::GetStartMemberUserFootballerGridPositionList() const {
+    return Cells(*this, StartSlots);
+}
+std::vector<int> TeamMembers::GetStartAndBenchUserFootballerGridPositionList() const {
+    return Cells(*this, Slots);
+}
+
+}  // namespace game

@@ -1,0 +1,151 @@
+#include "game/net/club/UserDataManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/FlagHold.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/FBData.h"
+#include "game/net/FriendMessages.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/ShopMessages.h"
+#include "game/net/club/HomeBadgeInfo.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/screens/CommonHeaderController.h"
+
+namespace game {
+int UserDataManager::GetCoinNum() const {
+    return UserPoint ? UserPoint->cash_point_paid + UserPoint->cash_point_free : 0;
+}
+int UserDataManager::GetPaidCoin() const { return UserPoint ? std::max(UserPoint->cash_point_paid, 0) : 0; }
+int UserDataManager::GetFreeCoin() const { return UserPoint ? std::max(UserPoint->cash_point_free, 0) : 0; }
+int UserDataManager::GetCashNum() const { return UserPoint ? UserPoint->game_point : 0; }
+int UserDataManager::GetNowVitality() const { return UserPoint ? UserPoint->vitality : 0; }
+int UserDataManager::GetMaxVitality() const { return UserPoint ? UserPoint->vitality_max : 0; }
+
+std::string UserDataManager::GetMaxVitalityTime() const {
+    if (!UserPoint || !UserPoint->vitality_recovered_dt.HasValue()) return std::string(StaminaMaxOver);
+    auto time = MenuUtility::ConvertServerTimeToClientTime(UserPoint->vitality_recovered_dt);
+    return time ? time->ToString("yyyy/MM/dd HH:mm:ss") : std::string(StaminaMaxOver);
+}
+
+int UserDataManager::GetItemNumByMasterItemID(int masterItemID) const {
+    int num = 0;
+    for (const auto& item : AllUserItemList)
+        if (item->item_id == masterItemID) num += std::max(item->num, 0);
+    return num;
+}
+
+void UserDataManager::UpdataUserItem(const std::shared_ptr<UserItem>& userItem) {
+    if (!userItem) return;
+    auto held = std::find_if(AllUserItemList.begin(), AllUserItemList.end(),
+                             [&](const auto& item) { return item->item_id == userItem->item_id; });
+    if (held != AllUserItemList.end())
+        *held = userItem;
+    else
+        AllUserItemList.push_back(userItem);
+}
+
+void UserDataManager::UpdataUserItemList(const List<UserItem>& itemList) {
+    for (const auto& item : itemList) UpdataUserItem(item);
+}
+
+void UserDataManager::UpdataUserData(const std::shared_ptr<game::UserData>& userData) {
+    if (userData) UserData = userData;
+}
+
+void UserDataManager::UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint,
+                                      bool isUpdateHeader) {
+    if (userPoint) UserPoint = userPoint;
+    if (isUpdateHeader) CommonHeaderController::Instance()->UpdateHeaderDate();
+}
+
+engine::Answer<bool> UserDataManager::GetItemlistData() {
+    auto message = MessageUserGetUserItem::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    AllUserItemList = reply->user_items;
+    std::erase(AllUserItemList, nullptr);
+    co_return true;
+}
+
+engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, bool isInBackground) {
+    auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
+    message->IsInBackground = isInBackground;
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) SearchUserProfile = reply->user_profiles;
+    co_return reply != nullptr;
+}
+
+engine::Answer<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
+    auto message = MessageUserGetUserPoint::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) UpdataUserPoint(reply->user_point, isUpdateHeader);
+    co_return reply != nullptr;
+}
+
+engine::Routine UserDataManager::GetUserData(int searchUserId) {
+    if (searchUserId < 0) {
+        SearchUserData = UserData;
+        co_return;
+    }
+    auto message = MessageUserGetUser::New({.user_id = searchUserId});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    SearchUserData = reply ? reply->user : nullptr;
+}
+
+engine::Answer<bool> UserDataManager::GetPresentNowReadNum() {
+    auto message = MessageGetNewPresentNum::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply) HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
+    co_return reply != nullptr;
+}
+
+engine::Answer<bool> UserDataManager::GetFriendUnauthorizedNum() {
+    auto message = MessageGetFriendRequests::New(
+        {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply)
+        HomeBadgeInfo::Instance()->FriendsUnauthorizedNum = static_cast<int>(reply->user_friends.size());
+    co_return reply != nullptr;
+}
+
+engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
+    FlagHold busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
+    const std::string& uuid = SaveDataUtility::GetUUID();
+    if (uuid.empty()) {
+        Debug::LogError("uuidがnullです。");
+        co_return false;
+    }
+    auto message = MessageUserChangeUser::New(
+        {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
+    co_await message->Send();
+    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
+        message->IsEmptyUserID)
+        co_return false;
+    // A club that somebody has played has drawn.
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
+    SaveDataUtility::SaveUserData();
+    co_return true;
+}
+
+engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
+    std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
+    auto message = MessageUserRegisterFacebook::New(
+        {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
+    co_await message->Send();
+    if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
+    co_return message->IsSuccess ? LoginOutcome::Done : LoginOutcome::Failed;
+}
+
+REGISTER_COMPONENT(UserDataManager)
+
+}  // namespace game

@@ -1,0 +1,227 @@
+#include "game/net/club/UserFootballer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Image.h"
+#include "game/core/ObjectUtility.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/equipment/MasterEquipmentDatabase.h"
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/FootballerPower.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/masterdata/footballer/FootballerStaminaDatabase.h"
+#include "game/masterdata/footballer/FootballerVitalDatabase.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/ui/MenuUtility.h"
+
+namespace game {
+namespace {
+
+// Where each ability's values stand.
+struct AbilityFields {
+    FootballerAbilityType type;
+    std::optional<int> UserFootballer::*base;
+    std::optional<int> UserFootballer::*point;
+    int MasterEquipmentMaster::*adjust;
+};
+// clang-format off
+constexpr AbilityFields abilityFields[] = {
+    {FootballerAbilityType::Pas, &UserFootballer::pas_base, &UserFootballer::pas_point, &MasterEquipmentMaster::AdjustPas},
+    {FootballerAbilityType::Dri, &UserFootballer::dri_base, &UserFootballer::dri_point, &MasterEquipmentMaster::AdjustDri},
+    {FootballerAbilityType::Sho, &UserFootballer::sho_base, &UserFootballer::sho_point, &MasterEquipmentMaster::AdjustSho},
+    {FootballerAbilityType::Cut, &UserFootballer::cut_base, &UserFootballer::cut_point, &MasterEquipmentMaster::AdjustCut},
+    {FootballerAbilityType::Tkl, &UserFootballer::tkl_base, &UserFootballer::tkl_point, &MasterEquipmentMaster::AdjustTkl},
+    {FootballerAbilityType::Blk, &UserFootballer::blk_base, &UserFootballer::blk_point, &MasterEquipmentMaster::AdjustBlk},
+    {FootballerAbilityType::Sav, &UserFootballer::sav_base, &UserFootballer::sav_point, &MasterEquipmentMaster::AdjustSav},
+    {FootballerAbilityType::Rsh, &UserFootballer::rsh_base, &UserFootballer::rsh_point, &MasterEquipmentMaster::AdjustRsh},
+    {FootballerAbilityType::Set, &UserFootballer::sep_base, &UserFootballer::sep_point, &MasterEquipmentMaster::AdjustSep},
+    {FootballerAbilityType::Vsn, &UserFootballer::vsn_base, &UserFootballer::vsn_point, &MasterEquipmentMaster::AdjustVsn},
+    {FootballerAbilityType::Men, &UserFootballer::men_base, &UserFootballer::men_point, &MasterEquipmentMaster::AdjustMen},
+    {FootballerAbilityType::Jdg, &UserFootballer::jdg_base, &UserFootballer::jdg_point, &MasterEquipmentMaster::AdjustJdg},
+    {FootballerAbilityType::Rea, &UserFootballer::rea_base, &UserFootballer::rea_point, &MasterEquipmentMaster::AdjustRea},
+};
+// clang-format on
+
+const AbilityFields* FieldsOf(FootballerAbilityType type) {
+    for (const AbilityFields& fields : abilityFields)
+        if (fields.type == type) return &fields;
+    return nullptr;
+}
+
+int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer::*AbilityFields::*field,
+            FootballerAbilityType type) {
+    if (const AbilityFields* fields = FieldsOf(type)) return (footballer.*(fields->*field)).value_or(0);
+    Debug::LogError("wrong abilityType=", EnumName(type));
+    return 0;
+}
+
+// The factor of every ability on one place: what the place gives, and on top what the equipment does.
+class Correction {
+public:
+    Correction(const UserFootballer& footballer, int abilityId, FootballerGridPositionType position)
+        : factor(GetPositionCorrection(abilityId, position)) {
+        if (footballer.equipment_id == 0) return;
+        if (auto item = ItemDatabase::TryGet(footballer.equipment_id))
+            equipment = MasterEquipmentDatabase::TryGet(item->ItemParam1);
+    }
+
+    float Of(FootballerAbilityType type) const {
+        const AbilityFields* fields = FieldsOf(type);
+        if (!equipment || !fields) return factor;
+        return factor + static_cast<float>((*equipment).*(fields->adjust)) / 100;
+    }
+
+private:
+    float factor;
+    std::optional<MasterEquipmentMaster> equipment;
+};
+
+template <class Names>
+bool IsAmong(const Names& names, FootballerGridPositionType type) {
+    return std::find(names.begin(), names.end(), PositionCode(type)) != names.end();
+}
+
+// "CAM" and "cam" name the member Cam; anything else no place.
+int PositionFlag(std::string name) {
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+    return static_cast<int>(
+        FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
+}
+
+// The course of the condition repeats, a step a day since the footballer came to the club.
+std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
+                                         int count) {
+    auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    DateTime now = MenuUtility::CurrentTime();
+    auto since = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
+    auto days = since ? static_cast<std::size_t>(std::max((now - *since) / 86400, 0.0)) : 0;
+
+    std::vector<VitalMaster> vitals(count);
+    for (int i = 0; i < count; ++i) {
+        if (!course.empty()) vitals[i] = VitalDatabase::Get(course[(days + i) % course.size()].Value);
+        if (boostDt && *boostDt >= now.AddDays(i))
+            vitals[i].IconId = static_cast<int>(VitalDatabase::IconID::Up);
+    }
+    return vitals;
+}
+
+}  // namespace
+
+FootballerMaster UserFootballer::GetFootballerMaster() const {
+    return FootballerDatabase::Get(footballer_id);
+}
+int UserFootballer::GetPersonId() const { return GetFootballerMaster().PersonId; }
+FootballerPositionType UserFootballer::GetBasePosition() const {
+    return FootballerDatabaseExtension::GetBasePosition(GetFootballerMaster());
+}
+int UserFootballer::GetCaptainSkill() const {
+    return FootballerDatabaseExtension::GetCaptainSkillID(GetFootballerMaster());
+}
+
+int UserFootballer::GetAbilityBase(FootballerAbilityType type) const {
+    return ValueOf(*this, &AbilityFields::base, type);
+}
+int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
+    return ValueOf(*this, &AbilityFields::point, type);
+}
+
+std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
+    std::array<int, 8> values;
+    std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
+                   [this](auto type) { return GetAbilityBase(type) + GetAbilityPoint(type); });
+    return values;
+}
+std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
+    std::array<int, 5> values;
+    std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
+                   [this](auto type) { return GetAbilityBase(type) + GetAbilityPoint(type); });
+    return values;
+}
+
+float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
+                                       FootballerAbilityType type) const {
+    return Correction(*this, GetFootballerMaster().AbilityId, position).Of(type);
+}
+
+int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
+    float value = static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
+    return static_cast<int>(std::floor(GetCorrectionNum(position, type) * value));
+}
+
+int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
+    FootballerMaster card = GetFootballerMaster();
+    Correction correction(*this, card.AbilityId, position);
+    return FootballerPower(
+        FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId, [&](FootballerAbilityType type) {
+            return correction.Of(type) * static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
+        });
+}
+
+bool UserFootballer::isBestPosition(FootballerGridPositionType type) const {
+    return IsAmong(FootballerAbilityDatabase::GetBestPositionList(GetFootballerMaster().AbilityId), type);
+}
+bool UserFootballer::isGoodPositioin(FootballerGridPositionType type) const {
+    return IsAmong(FootballerAbilityDatabase::GetGoodPositionList(GetFootballerMaster().AbilityId), type);
+}
+
+// One item gives back a share of the most, in percent.
+int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
+    ItemMaster item = ItemDatabase::Get(masterItemID);
+    if (item.ItemType != static_cast<int>(ItemDatabase::ItemType::FootballerStaminaItem)) {
+        Debug::LogError("指定したアイテムが選手スタミナアイテムではない");
+        return 0;
+    }
+    float each = std::ceil(static_cast<float>(GetStaminaMax() * item.ItemParam1) / 100);
+    if (each <= 0) return 0;
+    return static_cast<int>(std::ceil(static_cast<float>(GetStaminaMax() - stamina.value_or(0)) / each));
+}
+
+void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
+                                              TeamType teamType) const {
+    bool counts = teamType == TeamType::None || teamType == TeamType::Championship;
+    int index = 0;
+    float fill = 1;
+    if (int current = stamina.value_or(0), max = GetStaminaMax(); counts && max > 0) {
+        index = FootballerStaminaDatabase::GetDataWithSituation(current, max).GaugeId - 1;
+        fill = static_cast<float>(current) / static_cast<float>(max);
+    }
+    Utility::SetEnables(gaugeImage, index);
+    for (const auto& image : gaugeImage)
+        if (image) image->SetFillAmount(fill);
+}
+
+int UserFootballer::GetEquipmentId() const {
+    if (equipment_id != 0) return equipment_id;
+    return ConfigDatabase::GetConfigKeyInt(GetBasePosition() == FootballerPositionType::Gk
+                                               ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
+                                               : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+}
+
+VitalMaster UserFootballer::GetVitalCurrent(std::optional<DateTime> boostDt) const {
+    return VitalsFromToday(*this, boostDt, 1).front();
+}
+std::vector<VitalMaster> UserFootballer::GetVitalCurrents(std::optional<DateTime> boostDt) const {
+    return VitalsFromToday(*this, boostDt, VitalGraphDispNum);
+}
+
+bool UserFootballer::IsContainFilter(int positionTypeBit, int rarityTypeBit) const {
+    FootballerMaster card = GetFootballerMaster();
+    int stars = std::clamp(FootballerRarityDatabase::Get(card.RarityId).StarNum, 0, 7);
+    int rarity = stars > 0 ? 1 << (stars - 1) : 0;
+    if ((rarityTypeBit & rarity) != rarity) return false;
+
+    int positions = 0;
+    for (const auto& name : FootballerAbilityDatabase::GetBestPositionList(card.AbilityId))
+        positions |= PositionFlag(name);
+    for (const auto& name : FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId))
+        positions |= PositionFlag(name);
+    return (positionTypeBit & positions) != 0;
+}
+
+}  // namespace game

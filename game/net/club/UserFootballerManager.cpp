@@ -1,0 +1,153 @@
+#include "game/net/club/UserFootballerManager.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/GameDefinition.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/net/FootballerMessages.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/club/UserDataManager.h"
+
+namespace game {
+namespace {
+
+using Footballer = UserFootballerManager::Footballer;
+
+template <class Footballers>
+auto FindById(Footballers& list, int id) {
+    return std::find_if(list.begin(), list.end(), [id](const Footballer& held) { return held->id == id; });
+}
+
+Footballer Strongest(FootballerGridPositionType position, const List<UserFootballer>& list,
+                     bool (UserFootballer::*isPosition)(FootballerGridPositionType) const) {
+    Footballer strongest;
+    int highest = 0;
+    for (const Footballer& footballer : list) {
+        if (!footballer || !((*footballer).*isPosition)(position)) continue;
+        int power = footballer->GetTotalPower(position);
+        if (strongest && power <= highest) continue;
+        strongest = footballer;
+        highest = power;
+    }
+    return strongest;
+}
+
+}  // namespace
+
+engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
+    auto message = MessageUserGetUserFootballerList::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UserAllFootballerList = reply->footballers;
+    std::erase(UserAllFootballerList, nullptr);
+    co_return true;
+}
+
+engine::Answer<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
+    int masterItemID, std::vector<int> userFootballerIDList) {
+    auto message = MessageRecoverUserFootballerStamina::New(
+        {.user_footballer_ids = std::move(userFootballerIDList), .item_id = masterItemID});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    UpdateUserFootballers(reply->user_footballers);
+    UserDataManager::Instance()->UpdataUserItemList(reply->user_items);
+    co_return true;
+}
+
+engine::Answer<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
+    auto message = MessageUserGetUserProfile::New({.user_id = userId});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    SearchUserAllFootbalerList = reply->user_footballer_list;
+    std::erase(SearchUserAllFootbalerList, nullptr);
+    co_return true;
+}
+
+void UserFootballerManager::UpdateUserFootballer(const Footballer& userFootballer) {
+    if (!userFootballer) return;
+    auto held = FindById(UserAllFootballerList, userFootballer->id);
+    if (held != UserAllFootballerList.end())
+        *held = userFootballer;
+    else
+        UserAllFootballerList.push_back(userFootballer);
+}
+
+void UserFootballerManager::UpdateUserFootballers(const List<UserFootballer>& userFootballers) {
+    for (const Footballer& footballer : userFootballers) UpdateUserFootballer(footballer);
+}
+
+void UserFootballerManager::RemoveUserFootballers(const List<UserFootballer>& userFootballers) {
+    for (const Footballer& footballer : userFootballers) {
+        if (!footballer) continue;
+        auto held = FindById(UserAllFootballerList, footballer->id);
+        if (held != UserAllFootballerList.end()) UserAllFootballerList.erase(held);
+    }
+}
+
+Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const {
+    const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
+    auto found = FindById(list, userFootaballerID);
+    if (found != list.end()) return *found;
+    Debug::LogError("存在しないキーです", userFootaballerID);
+    return nullptr;
+}
+
+std::vector<Footballer> UserFootballerManager::GetUserFootballerByKeyList(
+    const std::vector<int>& userFootballerIDList) const {
+    std::vector<Footballer> list;
+    for (int id : userFootballerIDList) list.push_back(GetUserFootbalerByKey(id, true));
+    return list;
+}
+
+bool UserFootballerManager::IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const {
+    Footballer base = GetUserFootbalerByKey(baseUserFootballerID, true);
+    Footballer target = GetUserFootbalerByKey(targetUserFootballerID, true);
+    return base && target && base->GetPersonId() == target->GetPersonId();
+}
+
+bool UserFootballerManager::IsMaxLevel(int userFootballerID) const {
+    Footballer footballer = GetUserFootbalerByKey(userFootballerID, true);
+    return footballer && footballer->level >= FootballerRarityDatabase::GetCurrentLimitBreakLevel(
+                                                  footballer->GetFootballerMaster().RarityId,
+                                                  footballer->limit_break_num.value_or(0));
+}
+
+bool UserFootballerManager::IsMaxLimitBreak(int userFootballerID) const {
+    Footballer footballer = GetUserFootbalerByKey(userFootballerID, true);
+    return footballer && footballer->limit_break_num == GameDefinition::Specification::LimitBreakMaxCount;
+}
+
+bool UserFootballerManager::IsGoalKeeper(int footballerId) {
+    return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(footballerId)) ==
+           FootballerPositionType::Gk;
+}
+
+List<UserFootballer> UserFootballerManager::GetUserFootballerByPickOut(
+    const List<UserFootballer>& userFootballerList, int positionTypeBit, int rarityTypeBit) {
+    if (positionTypeBit == static_cast<int>(FootballerPositionTypeFlags::All) &&
+        rarityTypeBit == static_cast<int>(FootballerRarityFlags::All))
+        return userFootballerList;
+    List<UserFootballer> picked = Empty;
+    for (const Footballer& footballer : userFootballerList)
+        if (footballer->IsContainFilter(positionTypeBit, rarityTypeBit)) picked.push_back(footballer);
+    return picked;
+}
+
+Footballer UserFootballerManager::GetBestFootballer(FootballerGridPositionType positionType,
+                                                    const List<UserFootballer>& footballerList) {
+    return Strongest(positionType, footballerList, &UserFootballer::isBestPosition);
+}
+Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType positionType,
+                                                    const List<UserFootballer>& footballerList) {
+    return Strongest(positionType, footballerList, &UserFootballer::isGoodPositioin);
+}
+
+REGISTER_COMPONENT(UserFootballerManager)
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+#include <vector>
+
+#include "game/core/Singleton.h"
+#include "game/net/club/UserFootballer.h"
+
+namespace game {
+
+// The footballers that the player owns, and those of the last other player looked at.
+class UserFootballerManager : public Singleton<UserFootballerManager> {
+public:
+    using Footballer = std::shared_ptr<UserFootballer>;
+
+    engine::Answer<bool> GetAllUserFootballersAPI();  // whether the server has answered
+    engine::Answer<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
+                                                            std::vector<int> userFootballerIDList);
+    engine::Answer<bool> ApiGetSearchedUsersAllFootabllers(int userId);
+
+    // Records of other replies take the place of those with the same id.
+    void UpdateUserFootballer(const Footballer& userFootballer);
+    void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
+    void RemoveUserFootballers(const List<UserFootballer>& userFootballers);
+
+    // Null, and a line in the log, when there is none.
+    Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
+    std::vector<Footballer> GetUserFootballerByKeyList(const std::vector<int>& userFootballerIDList) const;
+
+    // Of the player's own footballers; false for an id that he doesn't own.
+    bool IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const;
+    bool IsMaxLevel(int userFootballerID) const;
+    bool IsMaxLimitBreak(int userFootballerID) const;
+    static bool IsGoalKeeper(int footballerId);  // a card
+
+    // By the bits of UserFootballer::IsContainFilter.
+    static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
+                                                           int positionTypeBit, int rarityTypeBit);
+    // The strongest on a place among those for whom it is a best (or a good) one; null when there are none.
+    static Footballer GetBestFootballer(FootballerGridPositionType positionType,
+                                        const List<UserFootballer>& footballerList);
+    static Footballer GetGoodFootballer(FootballerGridPositionType positionType,
+                                        const List<UserFootballer>& footballerList);
+
+    List<UserFootballer> UserAllFootballerList = Empty;
+    List<UserFootballer> SearchUserAllFootbalerList = Empty;
+
+    BOOST_DESCRIBE_CLASS(UserFootballerManager, (Singleton<UserFootballerManager>), (), (), ())
+};
+
+}  // namespace game

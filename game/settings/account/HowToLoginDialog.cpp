@@ -1,0 +1,76 @@
+#include "game/settings/account/HowToLoginDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/FacebookManager.h"
+#include "game/settings/account/MigrationDialogs.h"
+#include "game/ui/dialog/CommonDialog.h"
+
+namespace game {
+
+engine::Ptr<HowToLoginDialog> HowToLoginDialog::Generate() {
+    auto dialog = Make<HowToLoginDialog>(Buttons::None);
+    const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    dialog->GuestText->SetText(
+        TextOf(isNew ? "HOW_TO_LOGIN_GUEST_NOT_EXIST_SAVE" : "HOW_TO_LOGIN_GUEST_EXIST_SAVE"));
+    return dialog;
+}
+
+void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {
+    if (IsLoginProcess || isAnswered) return;
+    IsLoginProcess = true;
+    CurrentLoginType = static_cast<LoginType>(loginTypeID);
+    StartRoutine(GoTheWay(CurrentLoginType));
+}
+
+engine::Routine HowToLoginDialog::GoTheWay(LoginType type) {
+    if (type == LoginType::Facebook) {
+        co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
+        IsLoginProcess = false;
+        if (!FacebookManager::Instance()->HasUser()) co_return;  // the player may choose again
+    }
+    if (type == LoginType::Migration) {
+        co_await TakeAccountOver();
+        co_return;
+    }
+    if (type == LoginType::Guest) IsGuest = true;
+    Answer(true);
+}
+
+engine::Routine HowToLoginDialog::TakeAccountOver() {
+    struct Typed {
+        bool isOK = false;
+        std::string id, password;
+    };
+    auto typed = std::make_shared<Typed>();
+    auto input = Make<DataMigrationInputDialog>(Buttons::Selection, [typed](ButtonDialog& dialog) {
+        auto& input = static_cast<DataMigrationInputDialog&>(dialog);
+        *typed = {input.Result == ButtonAreaType::OK, input.ChangeID(), input.ChangePassward()};
+    });
+    co_await input->Show();
+    if (!typed->isOK) {
+        Answer(false);
+        co_return;
+    }
+    const bool isTaken = co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
+    Answer(isTaken);
+    if (!isTaken)
+        CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
+}
+
+void HowToLoginDialog::CloseTheDialog() {
+    if (!UserDataManager::Instance()->IsUserDataChangeProcess) Answer(false);
+}
+
+void HowToLoginDialog::Answer(bool isDone) {
+    if (isAnswered) return;
+    isAnswered = true;
+    (isDone ? CloseCallbackAction : CancelCallbackAction)();
+    RequestEnd();
+}
+
+REGISTER_COMPONENT(HowToLoginDialog)
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "game/settings/account/MigrationDialogs.h"
+
+#include "engine/core/Register.h"
+#include "game/net/AccountMessages.h"
+
+namespace game {
+
+engine::Ptr<CheckMigrationDialog> CheckMigrationDialog::GenerateCheckMigration() {
+    return Make<CheckMigrationDialog>(Buttons::Selection, [](ButtonDialog& answer) {
+        if (answer.Result == ButtonAreaType::OK) MigrationDialog::GenerateMigration()->RequestBegin();
+    });
+}
+
+engine::Ptr<MigrationDialog> MigrationDialog::GenerateMigration() {
+    auto dialog = Make<MigrationDialog>(Buttons::OK);
+    dialog->StartRoutine(dialog->GetTransferData());
+    return dialog;
+}
+
+engine::Routine MigrationDialog::GetTransferData() {
+    auto message = MessageSetUserChangePass::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return;
+    UserId->SetText(reply->change_id);
+    PasswordInputFiled->SetValue(reply->change_password);
+}
+
+REGISTER_COMPONENT(CheckMigrationDialog)
+REGISTER_COMPONENT(MigrationDialog)
+REGISTER_COMPONENT(DataMigrationInputDialog)
+
+}  // namespace game

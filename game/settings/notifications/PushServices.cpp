@@ -1,0 +1,29 @@
+#include "game/settings/notifications/PushServices.h"
+
+#include "game/core/DeploymentSettings.h"
+
+namespace game {
+namespace {
+
+class StandIn : public PushServices {
+public:
+    void Register(const std::string&, engine::Action<std::string> answer) override {
+        std::string token = DeploymentSettings::GetString("pushToken");
+        if (token != "silent") answer(token);
+    }
+    void CreateEndpoint(const std::string& application, const std::string&,
+                        engine::Action<Endpoint> answer) override {
+        answer({application.empty() ? "" : application + "/endpoint",
+                application.empty() ? "no application" : ""});
+    }
+    void DeleteEndpoint(const std::string&, engine::Action<> deleted) override { deleted(); }
+};
+
+}  // namespace
+
+PushServices& ThePushServices() {
+    static StandIn services;
+    return services;
+}
+
+}  // namespace game

@@ -1,0 +1,87 @@
+#include "game/settings/options/LanguageSwitchingDialog.h"
+
+#include "engine/core/Register.h"
+#include "engine/ui/Text.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/LoadingTips.h"
+
+namespace game {
+
+using Language = LanguageSwitchingDialog::LanguageIndex;
+// Where its toggle stands, and its own name.
+static constexpr AttachedValues<Language> languageValues[] = {
+    {Language::Chinese, NumberAttribute(8), LabelAttribute("中国語")},
+    {Language::Japanese, NumberAttribute(3), LabelAttribute("日本語")},
+    {Language::English, NumberAttribute(0), LabelAttribute("English")},
+    {Language::TraditionalChinese, NumberAttribute(2), LabelAttribute("繁體字")},
+    {Language::SimplifiedChinese, NumberAttribute(1), LabelAttribute("简体字")},
+    {Language::German, NumberAttribute(4), LabelAttribute("Deutsch")},
+    {Language::French, NumberAttribute(6), LabelAttribute("Français")},
+    {Language::Italian, NumberAttribute(7), LabelAttribute("Italiano")},
+    {Language::Spanish, NumberAttribute(5), LabelAttribute("Español")},
+};
+static constexpr std::span<const AttachedValues<Language>> GetAttachedValues(Language) {
+    return languageValues;
+}
+
+engine::Ptr<LanguageSwitchingDialog> LanguageSwitchingDialog::GenerateForLanguageSwitching(
+    bool isOnlyOK, EndedDelegate onEnded, SelectedDelegate onSelected) {
+    auto confirmed = [onEnded](ButtonDialog& answer) {
+        if (answer.Result == ButtonAreaType::OK)
+            SetLanguage(static_cast<LanguageSwitchingDialog&>(answer).CurrentLanguageIndex);
+        onEnded(answer);
+    };
+    auto dialog = Make<LanguageSwitchingDialog>(isOnlyOK ? Buttons::OK : Buttons::Selection, confirmed,
+                                                std::move(onSelected));
+    dialog->SetItem(isOnlyOK);
+    return dialog;
+}
+
+void LanguageSwitchingDialog::SetItem(bool isOnlyOK) {
+    IsOnlyOK = isOnlyOK;
+    if (!IsOnlyOK) SetButtonInteractable(ButtonAreaType::OK, false);
+    for (const auto& row : languageValues)
+        LanguageToggles[static_cast<std::size_t>(GetNumber(row.member))]
+            ->Object()
+            ->GetInChildren<engine::Text>(true)
+            ->SetText(GetLabel(row.member));
+    for (const auto& hidden : HideLanguage) hidden->SetActive(false);
+    OriginalLanguageIndex = SaveDataUtility::GetInt(SaveDataUtility::Language);
+    Choose(OriginalLanguageIndex);
+}
+
+void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
+    if (changedIndex == CurrentLanguageIndex) return;
+    Choose(changedIndex);
+    if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
+}
+
+// The chosen one takes no taps, so that it can't be switched off. A language without a toggle shows the
+// first.
+void LanguageSwitchingDialog::Choose(int index) {
+    CurrentLanguageIndex = index;
+    const auto* place = Utility::GetAttribute<NumberAttribute>(static_cast<LanguageIndex>(index));
+    const auto& chosen = LanguageToggles[place ? static_cast<std::size_t>(place->Value) : 0];
+    for (const auto& toggle : LanguageToggles) {
+        toggle->SetSilently(toggle == chosen);
+        toggle->SetInteractable(toggle != chosen);
+    }
+}
+
+void LanguageSwitchingDialog::SetLanguage(int language) {
+    TextManager::Instance().NowLangauage = language;
+    SaveDataUtility::Set(SaveDataUtility::Language, language);
+    SaveDataUtility::SaveUserData();
+    TextManager::Instance().LoadMasterText();
+    ReadLoadingTips();
+    auto header = CommonHeaderController::Instance();
+    header->UpdateFontSetting();
+    header->UpdateSideMenuTexts();
+    header->UpdateSceneName();
+}
+
+REGISTER_COMPONENT(LanguageSwitchingDialog)
+
+}  // namespace game

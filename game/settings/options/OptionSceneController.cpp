@@ -1,0 +1,126 @@
+#include "game/settings/options/OptionSceneController.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/FacebookManager.h"
+#include "game/settings/account/MigrationDialogs.h"
+#include "game/settings/options/CoinsDisplayDialog.h"
+#include "game/settings/options/LanguageSwitchingDialog.h"
+#include "game/settings/pages/LegalDialogs.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/settings/pages/SupportDesk.h"
+#include "game/ui/design/TextSetter.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/MenuDirection.h"
+
+namespace game {
+namespace {
+
+void Keep(std::string_view setting, int value) {
+    SaveDataUtility::Set(setting, value);
+    SaveDataUtility::SaveUserData();
+}
+
+}  // namespace
+
+engine::Routine OptionSceneController::OnStart() {
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
+    soundController->Initialize();
+    ToggleResolution->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyResolution));
+    ToggleShadow->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyShadow));
+    ToggleNotification->SetActive(SaveDataUtility::GetInt(SaveDataUtility::KeyNotification));
+    ShowMigrationState(
+        FacebookManager::IsLogin() ? SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) : LinkOff);
+    co_await SceneBase::OnStart();
+}
+
+void OptionSceneController::OnClickResolution(engine::Ptr<SwitchSet> switchSet) {
+    Keep(SaveDataUtility::KeyResolution, switchSet->GetActive());
+}
+void OptionSceneController::OnClickShadow(engine::Ptr<SwitchSet> switchSet) {
+    Keep(SaveDataUtility::KeyShadow, switchSet->GetActive());
+}
+void OptionSceneController::OnClickNotification(engine::Ptr<SwitchSet> switchSet) {
+    Keep(SaveDataUtility::KeyNotification, switchSet->GetActive());
+}
+
+void OptionSceneController::OnDisplayInfomation() { NewsDialog::Generate()->RequestBegin(); }
+void OptionSceneController::OnDisplayLawRight() { LawRightDialog::Generate()->RequestBegin(); }
+void OptionSceneController::OnContactButton() { OpenContactRequest(); }
+void OptionSceneController::OnDisplayCoins() {
+    auto dialog = CoinsDisplayDialog::Generate();
+    dialog->SetCoins(UserDataManager::Instance()->GetPaidCoin(), UserDataManager::Instance()->GetFreeCoin());
+    dialog->RequestBegin();
+}
+
+void OptionSceneController::OnLanguageSwitchingButton() { StartRoutine(SwitchLanguage()); }
+
+engine::Routine OptionSceneController::SwitchLanguage() {
+    co_await LanguageSwitchingDialog::GenerateForLanguageSwitching(false)->Show();
+    ResetText();
+}
+
+void OptionSceneController::ResetText() {
+    for (const auto& setter : Object()->GetAllInChildren<TextSetter>(true)) setter->Setup();
+}
+
+// The account's transfer.
+
+void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
+void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
+
+// No touches meanwhile: a second one would fade a panel that is on its way out.
+engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
+                                            engine::Ptr<engine::CanvasGroup> instead) {
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    panel->SetAlpha(0);
+    panel->Object()->SetActive(true);
+    auto leaving = StartRoutine(MenuDirection::EnterScreenByFade(instead, false));
+    co_await MenuDirection::EnterScreenByFade(panel, true);
+    co_await leaving;
+    instead->Object()->SetActive(false);
+}
+
+void OptionSceneController::OnClickPassingPasswordButton() {
+    CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
+}
+
+void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
+    OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
+}
+
+// Only at the title can an account be linked.
+void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
+    if (toggleIndex == CurrentTogglesIndex) return;
+    if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {
+        StartRoutine(AskForTitle());
+        return;
+    }
+    Keep(SaveDataUtility::KeyMigrationState, toggleIndex);
+    ShowMigrationState(toggleIndex);
+}
+
+engine::Routine OptionSceneController::AskForTitle() {
+    if (co_await CommonDialog::Ask(TextOf("OPTION_FACEBOOK_DIALOG_TEXT")))
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+    else
+        ToggleFaceBook->SetActive(LinkOff - 1);
+}
+
+// A linked account comes back by itself: it needs no transfer ID.
+void OptionSceneController::ShowMigrationState(int state) {
+    CurrentTogglesIndex = state == LinkOn ? LinkOn : LinkOff;
+    ToggleFaceBook->SetActive(CurrentTogglesIndex - 1);
+    for (std::size_t i = 0; i < MigrationText.size(); ++i)
+        MigrationText[i]->SetActive(static_cast<int>(i) + 1 == CurrentTogglesIndex);
+    PassFilter->SetActive(CurrentTogglesIndex == LinkOn);
+}
+
+REGISTER_COMPONENT(OptionSceneController)
+
+}  // namespace game

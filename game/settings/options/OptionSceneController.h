@@ -1,0 +1,58 @@
+#pragma once
+#include "game/settings/options/OptionSoundController.h"
+#include "game/ui/screens/SceneBase.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+
+// Sound, picture and language as the player likes them, the pages of news and law, and what it takes to move
+// the club to another device.
+class OptionSceneController : public SceneBase {
+public:
+    engine::Routine OnStart() override;
+
+    // The rows that open something.
+    void OnLanguageSwitchingButton();
+    void OnDisplayInfomation();
+    void OnDisplayCoins();
+    void OnDisplayLawRight();
+    void OnContactButton();
+    void OnDisplayMigration();
+
+    // The account's transfer.
+    void OnMigrationBack();
+    void OnClickPassingPasswordButton();
+    void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
+    void OnValueChangeMigrationToggle(int toggleIndex);
+
+    // Off and on: the first and the second switch.
+    void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
+    void OnClickShadow(engine::Ptr<SwitchSet> switchSet);
+    void OnClickNotification(engine::Ptr<SwitchSet> switchSet);
+
+private:
+    enum MigrationState { LinkOff = 1, LinkOn = 2 };
+
+    engine::Routine SwitchLanguage();
+    void ResetText();
+    void ShowMigrationState(int state);
+    engine::Routine Show(engine::Ptr<engine::CanvasGroup> panel, engine::Ptr<engine::CanvasGroup> instead);
+    engine::Routine AskForTitle();
+
+    engine::Ptr<engine::CanvasGroup> Configuration, Migrations;
+    engine::Ptr<OptionSoundController> soundController;
+    engine::Ptr<SwitchSet> ToggleResolution, ToggleShadow, ToggleNotification, ToggleFaceBook;
+    std::vector<engine::Ptr<engine::SceneObject>> MigrationText;  // for each state
+    engine::Ptr<engine::SceneObject> PassFilter;                  // over the button for a transfer ID
+    int CurrentTogglesIndex = LinkOff;
+
+    BOOST_DESCRIBE_CLASS(OptionSceneController, (SceneBase),
+                         (OnLanguageSwitchingButton, OnDisplayInfomation, OnDisplayCoins, OnDisplayLawRight,
+                          OnContactButton, OnDisplayMigration, OnMigrationBack, OnClickPassingPasswordButton,
+                          OnChangeFaceBook, OnClickResolution, OnClickShadow, OnClickNotification),
+                         (),
+                         (Configuration, Migrations, soundController, ToggleResolution, ToggleShadow,
+                          ToggleNotification, ToggleFaceBook, MigrationText, PassFilter))
+};
+
+}  // namespace game

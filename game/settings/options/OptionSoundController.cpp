@@ -1,0 +1,69 @@
+#include "game/settings/options/OptionSoundController.h"
+
+#include "engine/core/Register.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/EnumNames.h"
+
+namespace game {
+namespace {
+
+void SetVolume(SoundManager::VolumeKey key, float volume) {
+    auto sounds = SoundManager::Instance();
+    switch (key) {
+        case SoundManager::VolumeKey::BgmVolume:
+            return sounds->SetBgmVolume(volume);
+        case SoundManager::VolumeKey::SeVolume:
+            sounds->SoundVolume = volume;
+            return;
+        case SoundManager::VolumeKey::InGameBgmVolume:
+            sounds->InGameBgmVolume = volume;
+            return;
+    }
+}
+
+float StoredVolume(SoundManager::VolumeKey key) {
+    return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
+}
+
+}  // namespace
+
+void OptionSoundController::Initialize() {
+    SetupUI(VolumeKey::BgmVolume, MuteKey::BgmMuteFlag);
+    SetupUI(VolumeKey::InGameBgmVolume, MuteKey::InGameBgmMuteFlag);
+    SetupUI(VolumeKey::SeVolume, MuteKey::SeMuteFlag);
+}
+
+// The slider is set silently: its handler would make a muted group sound for a moment.
+void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
+    VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
+                                                                      ConvertionValue);
+    bool isMute =
+        engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute;
+    MuteButtonList[static_cast<std::size_t>(muteKey)]->SetActive(isMute ? 1 : 0);
+    Mute(muteKey, isMute);
+}
+
+// Before the button shows its other state.
+void OptionSoundController::OnMuteButton(int key) {
+    Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
+}
+
+void OptionSoundController::Mute(MuteKey key, bool isMute) {
+    auto volumeKey = static_cast<VolumeKey>(key);  // both list the same kinds
+    SetVolume(volumeKey, isMute ? 0 : StoredVolume(volumeKey));
+    VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
+    engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);
+}
+
+void OptionSoundController::ValueChange(int key) {
+    VolumeChange(static_cast<VolumeKey>(key), VolumeSlideList[static_cast<std::size_t>(key)]->Value);
+}
+
+void OptionSoundController::VolumeChange(VolumeKey key, float value) {
+    SetVolume(key, value / ConvertionValue);
+    engine::Preferences::SetFloat(EnumName(key), value / ConvertionValue);
+}
+
+REGISTER_COMPONENT(OptionSoundController)
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#include "game/settings/pages/NewsDialog.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+
+namespace game {
+
+engine::Ptr<NewsDialog> NewsDialog::Generate(EndedDelegate onEnded) {
+    return MakeFor<NewsDialog>(PageType::New, std::move(onEnded));
+}
+
+void NewsDialog::OnCreated() {
+    WebviewDialog::OnCreated();
+    if (CheckBoxToggle) CheckBoxToggle->Set(SaveDataUtility::GetInt(SaveDataUtility::KeyNewsOneDayCheck) == 1);
+}
+
+void NewsDialog::OnClickCancelButton() {
+    if (CheckBoxToggle) {
+        SaveDataUtility::Set(SaveDataUtility::KeyNewsOneDayCheck, CheckBoxToggle->IsOn ? 1 : 0);
+        SaveDataUtility::SaveUserData();
+    }
+    WebviewDialog::OnClickCancelButton();
+}
+
+void NewsDialog::CloseTheDialog() {
+    if (!Selected) OnClickCancelButton();
+}
+
+REGISTER_COMPONENT(NewsDialog)
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/Toggle.h"
+#include "game/settings/pages/WebviewDialog.h"
+
+namespace game {
+
+// The news pages. Ticked away, they don't come by themselves again on this day.
+class NewsDialog : public WebviewDialog {
+public:
+    enum class PageType { First = 100, New = 100 };  // plus the number of the category
+    enum class PageCategory { New = 0 };
+
+    static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr);
+
+    void CloseTheDialog() override;
+    void OnClickCancelButton() override;
+    void OnCreated() override;
+
+private:
+    engine::Ptr<engine::Toggle> CheckBoxToggle;
+
+    BOOST_DESCRIBE_CLASS(NewsDialog, (WebviewDialog), (), (), (CheckBoxToggle))
+};
+
+}  // namespace game

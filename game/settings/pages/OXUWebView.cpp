@@ -1,0 +1,114 @@
+#include "game/settings/pages/OXUWebView.h"
+
+#include <regex>
+
+#include "engine/core/Register.h"
+#include "engine/device/Device.h"
+#include "game/core/UISoundType.h"
+#include "game/net/NetworkDefinition.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+// Scheme, host and port.
+std::string_view OriginOf(std::string_view address) {
+    std::size_t host = address.find("://");
+    return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#\\", host + 3));
+}
+
+std::string WithoutBlanks(std::string address) {
+    for (std::size_t at; (at = address.find(' ')) != address.npos;) address.replace(at, 1, "%20");
+    return address;
+}
+
+}  // namespace
+
+void OXUWebView::OnCreated() {
+    WebViewObject->OnMessage.Add({this, &OXUWebView::RunPageMessage});
+    WebViewObject->OnError.Add({this, &OXUWebView::OnError});
+    WebViewObject->OnLoaded.Add({this, &OXUWebView::OnLoaded});
+    WebViewObject->OnTapped.Add([] { UISoundTypeExtensions::Play(UISoundType::Tap); });
+    FailedView->SetActive(false);
+}
+
+void OXUWebView::Initialize(std::string url) {
+    if (isInitialized) return Debug::LogWarning("initialized is over");
+    if (!url.empty()) Url = std::move(url);
+    if (Url.empty()) {
+        Debug::LogWarning("Url not set");
+        return OnError("there is no address");
+    }
+    if (!Url.starts_with("http")) {
+        Debug::LogWarning("It is not http address");
+        return OnError("it is no web address");
+    }
+    isInitialized = true;
+    ReloadUrl(Url);
+}
+
+void OXUWebView::ReloadUrl(std::string url) {
+    if (!isInitialized) return;
+    Url = std::move(url);
+    WebViewObject->Load(WithoutBlanks(Url));
+}
+
+void OXUWebView::OnFrame() {
+    LoadingMark->SetActive(WebViewObject->IsLoading());
+    if (WebViewObject->IsLoading()) FailedView->SetActive(false);
+}
+
+void OXUWebView::OnError(std::string error) {
+    LoadingMark->SetActive(false);
+    FailedView->SetActive(true);
+    CallOnError(std::move(error));
+}
+
+void OXUWebView::OnLoaded(std::string address) { CallOnLoad(std::move(address)); }
+
+bool OXUWebView::IsOnOwnHost(std::string_view address) {
+    std::string_view origin = OriginOf(address);
+    if (origin.empty()) return false;
+    auto game = GameManager::Instance();
+    for (const std::string& host : {game->HostName, game->WebviewHostName})
+        if (!host.empty() && origin == OriginOf(NetworkDefinition::WithScheme(host))) return true;
+    return false;
+}
+
+bool OXUWebView::IsLegalMessage(const std::string& message) {
+    static const std::regex pattern("[a-zA-Z]+://[a-zA-Z]+");
+    return std::regex_search(message, pattern);
+}
+
+void OXUWebView::RunPageMessage(std::string message) {
+    if (!IsOnOwnHost(WebViewObject->Address()))
+        return Debug::LogWarning("a page from elsewhere may not send messages");
+    if (!IsLegalMessage(message)) return Debug::LogWarning("message is illegal");
+    auto scheme = FindEnumValue<PageMessageScheme>(std::string_view(message).substr(0, message.find(':')));
+    if (!scheme) return Debug::LogWarning("unknown scheme: ", message);
+    switch (*scheme) {
+        case PageMessageScheme::scene:
+            return OpenScene(message);
+        case PageMessageScheme::http:
+        case PageMessageScheme::https:
+            return engine::TheDevice().browser->Open(message);
+        case PageMessageScheme::None:
+            return Debug::LogWarning("scheme is None");
+    }
+}
+
+// The title shows pages, too: before the login no other screen can be used.
+void OXUWebView::OpenScene(const std::string& message) {
+    std::size_t from = message.find("://") + 3;
+    std::string name = message.substr(from, message.find('/', from) - from);
+    auto scene = FindEnumValue<GameSceneName>(name);
+    if (!scene) return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
+    if (!GameManager::Instance()->IsSession() || !GameSceneManager::IsThere(*scene))
+        return Debug::LogWarning("the screen can't be opened now: ", name);
+    GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
+}
+
+REGISTER_COMPONENT(OXUWebView)
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "game/settings/pages/SupportDesk.h"
+
+#include "engine/device/Device.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/settings/pages/ContactUsInputDialog.h"
+
+namespace game {
+namespace {
+
+class BrowserDesk : public SupportDesk {
+public:
+    void Initialize(const std::string& deskAddress, const std::string&, const std::string&) override {
+        address = deskAddress;
+    }
+    void SetAnonymousIdentity(const std::string&, const std::string&) override {}
+    void ShowRequestCreation() override { engine::TheDevice().browser->Open(address); }
+
+private:
+    std::string address;
+};
+
+bool OnContactSelected(ButtonDialog& dialog) {
+    auto& input = static_cast<ContactUsInputDialog&>(dialog);
+    bool isComplete = !input.ChangeName().empty() && !input.ChangeEmail().empty();
+    if (input.Result == ButtonDialog::ButtonAreaType::OK && isComplete) {
+        TheSupportDesk()->SetAnonymousIdentity(input.ChangeName(), input.ChangeEmail());
+        TheSupportDesk()->ShowRequestCreation();
+    }
+    return true;
+}
+
+}  // namespace
+
+SupportDesk*& TheSupportDesk() {
+    static BrowserDesk browser;
+    static SupportDesk* desk = &browser;
+    return desk;
+}
+
+void OpenContactRequest() {
+    TheSupportDesk()->Initialize(DeploymentSettings::GetString("supportAddress"),
+                                 DeploymentSettings::GetString("supportApplication"),
+                                 DeploymentSettings::GetString("supportClient"));
+    auto dialog = ContactUsInputDialog::Generate(nullptr, OnContactSelected);
+    dialog->SetupButtonOK();
+    dialog->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Area2, ButtonCaller::ButtonType::Label_Normal_M,
+                                UISoundType::OK, "COMMON_BUTTON_CANCEL");
+    dialog->RequestBegin();
+}
+
+}  // namespace game

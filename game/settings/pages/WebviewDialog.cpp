@@ -1,0 +1,85 @@
+#include "game/settings/pages/WebviewDialog.h"
+
+#include "engine/core/Time.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
+#include "game/net/NetworkDefinition.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/design/ColorType.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+
+void WebviewDialog::OnCreated() {
+    ButtonDialog::OnCreated();
+    BackButton->OnClick.Add({this, &WebviewDialog::OnClickBackButton});
+    CloseButton->OnClick.Add({this, [this] { OnClickCancelButton(); }});
+}
+
+// The address is worked out while the dialog opens.
+engine::Routine WebviewDialog::OnRegisted() {
+    SetBackGroundColorGradiate(ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top),
+                               ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom),
+                               engine::Color(), engine::Color(), 0, 0);
+    co_await ButtonDialog::OnRegisted();
+    const auto& player = UserDataManager::Instance()->UserData;
+    bool isKnown = player && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1;
+    co_await GetWebviewLink(DispPageType, isKnown ? player->id_game : "");
+    IsDisplayReady = true;
+}
+
+engine::Routine WebviewDialog::OnAfterProcessOpen() {
+    Webview->Initialize(DisplayUrl);
+    co_return;
+}
+
+engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
+    auto message = MessageGetWebviewLink::New({.page_type = type});
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (reply && reply->link.HasValue())
+        DisplayUrl = MakeUrl(static_cast<LinkType>(reply->link_type), reply->link, gameId);
+}
+
+std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const std::string& gameId) {
+    auto game = GameManager::Instance();
+    int language = TextManager::Instance().NowLangauage;
+    std::string page;
+    switch (type) {
+        case LinkType::Directly:
+            page = link;
+            break;
+        case LinkType::AwsS3Call:
+            page = game->WebviewHostName + std::string(LanguageDatabase::Get(language).LanguageKey) + link;
+            break;
+        case LinkType::ApiCall:
+            page = NetworkDefinition::WithScheme(game->HostName) + link;
+            break;
+        default:
+            return "";
+    }
+    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // no cache has that yet
+    if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
+    if (game->SessionID && !game->SessionID->empty() && OXUWebView::IsOnOwnHost(page))
+        url += "&session_id=" + *game->SessionID;
+    else if (!gameId.empty())
+        url += "&user=" + gameId;
+    return url;
+}
+
+engine::Routine WebviewDialog::WebviewReload(int type) {
+    if (!std::exchange(IsDisplayReady, false)) co_return;
+    co_await GetWebviewLink(type, "");
+    Webview->ReloadUrl(DisplayUrl);
+    IsDisplayReady = true;
+}
+
+void WebviewDialog::OnFrame() { BackButton->SetInteractable(Webview->CanGoBack()); }
+
+void WebviewDialog::OnClickBackButton() {
+    if (Webview->CanGoBack()) Webview->GoBack();
+}
+
+}  // namespace game

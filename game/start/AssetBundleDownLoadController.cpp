@@ -1,0 +1,136 @@
+#include "game/start/AssetBundleDownLoadController.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/masterdata/assets/AssetBundleVersionDatabase.h"
+#include "game/start/AssetRetryDialog.h"
+#include "game/start/DownLoadView.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+
+void AssetBundleDownLoadController::Initialize() {
+    auto assets = AssetBundleManager::Instance();
+    assets->SetServerURL(GameManager::Instance()->AssetBundleHostName);
+    AssetRetryDialog::Instance().OnGivenUp = {this, &AssetBundleDownLoadController::GiveUp};
+    assets->OpenRetryDialogCallback = [](engine::Action<> ok, std::string bundle, std::string asset,
+                                         bool isDownLoading) {
+        AssetRetryDialog::Instance().Open(ok, bundle, asset, isDownLoading);
+    };
+}
+
+AssetBundleManager::VersionDataList AssetBundleDownLoadController::GetVersionDataList() {
+    AssetBundleManager::VersionDataList list;
+    for (const auto& row : AssetBundleVersionDatabase::GetAll())
+        list.push_back({row.PartitionNumber, row.AssetBundleName, row.AssetBundleHash,
+                        row.ResidentCacheNumber, row.PatchNumber, row.Language});
+    return list;
+}
+
+engine::Routine AssetBundleDownLoadController::CheckDownload() {
+    auto assets = AssetBundleManager::Instance();
+    IsIndividualDownLoading = true;
+    assets->SetAssetBundleVersionDataList(GetVersionDataList());
+    co_await assets->StartDownloadAssetBundleFlow(COMMON_LANGUAGE_NAME, true);
+    co_await assets->CheckDownload(COMMON_LANGUAGE_NAME);
+}
+
+void AssetBundleDownLoadController::CacheAllClear() {
+    SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "true");
+    SaveDataUtility::SaveUserData();
+    auto assets = AssetBundleManager::Instance();
+    assets->DownloadPartitionProgress = 0;
+    assets->ClearAllAssetBundles();
+    for (const char* set :
+         {COMMON_DOWNLOADSTATEFILE_NAME, START_DOWNLOADSTATEFILE_NAME, LANGUAGE_DOWNLOADSTATEFILE_NAME})
+        assets->CacheClear(set);
+}
+
+void AssetBundleDownLoadController::StartCommonDownLoad() {
+    if (!isDownLoading) Start({{COMMON_DOWNLOADSTATEFILE_NAME, 0, 1}});
+}
+void AssetBundleDownLoadController::StartLanguageDownLoad() {
+    Start({{LANGUAGE_DOWNLOADSTATEFILE_NAME, 0, 1}});
+}
+void AssetBundleDownLoadController::StartTutorialDownload() {
+    Start({{START_DOWNLOADSTATEFILE_NAME, 0, 0.5f}, {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
+}
+void AssetBundleDownLoadController::StartAllDownload() {
+    Start({{START_DOWNLOADSTATEFILE_NAME, 0, 0.25f},
+           {LANGUAGE_DOWNLOADSTATEFILE_NAME, 0.25f, 0.5f},
+           {COMMON_DOWNLOADSTATEFILE_NAME, 0.5f, 1}});
+}
+
+void AssetBundleDownLoadController::Start(std::vector<Set> sets) {
+    DownloadField = false;
+    this->sets = StartRoutine(DownLoadSets(std::move(sets)));
+}
+
+engine::Routine AssetBundleDownLoadController::DownLoadSets(std::vector<Set> sets) {
+    isDownLoading = true;
+    for (const Set& set : sets) {
+        StartIndividualDownLoad(set.fileTypeName, set.from, set.to);
+        co_await engine::Until([this] { return !IsIndividualDownLoading; });
+    }
+    isDownLoading = false;
+}
+
+void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& fileTypeName,
+                                                            float prevParsent, float lastParsent) {
+    IsIndividualDownLoading = true;
+    AssetBundleManager::Instance()->SetAssetBundleVersionDataList(GetVersionDataList());
+    set = StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
+}
+
+engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
+                                                                      float prevParsent, float lastParsent) {
+    auto assets = AssetBundleManager::Instance();
+    while (true) {
+        assets->ProcessIsDone = false;
+        flow = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
+        co_await ShowProgress();
+        if (assets->ProcessIsSuccess) break;
+        Debug::LogError("## Error occured => ", assets->ErrorMessage);
+        // A disk may have room again after a while; and nobody is left before a gauge that stands still.
+        if (co_await assets->AskForRetry("", "(StartDownloadAssetBundleFlow)", true)) continue;
+        // The question has gone without an answer.
+        GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
+        GiveUp();
+        co_return;
+    }
+    Progress = 1;
+    if (DownLoad) DownLoad->UpdateGauge(Progress);
+    IsIndividualDownLoading = false;
+    Debug::Log("progress", prevParsent + Progress * (lastParsent - prevParsent));
+}
+
+float AssetBundleDownLoadController::GaugeValue(int count, int progress, float inner) {
+    if (count < 1) return 0;
+    return std::min((progress + std::max(inner, 0.f)) / count, 0.999f);
+}
+
+// Until the download has ended, one way or the other. A gauge with nothing to tell hides.
+engine::Routine AssetBundleDownLoadController::ShowProgress() {
+    auto assets = AssetBundleManager::Instance();
+    while (!assets->ProcessIsDone && flow.IsRunning()) {
+        int count = assets->DownloadPartitionCount, progress = assets->DownloadPartitionProgress;
+        Progress = GaugeValue(count, progress, assets->CurrentProgress);
+        if (DownLoad) {
+            DownLoad->Object()->SetActive(Progress != 0 && progress != count);
+            DownLoad->UpdateGauge(Progress);
+        }
+        co_await engine::NextFrame();
+    }
+}
+
+void AssetBundleDownLoadController::GiveUp() {
+    DownloadField = true;
+    for (auto* routine : {&sets, &set, &flow}) routine->Stop();
+    isDownLoading = IsIndividualDownLoading = false;
+}
+
+REGISTER_COMPONENT(AssetBundleDownLoadController)
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "game/start/AssetRetryDialog.h"
+
+#include "engine/device/Device.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/TextManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+
+using Button = ButtonDialog::ButtonAreaType;
+
+void AssetRetryDialog::Open(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
+                            std::string assetPath, bool) {
+    if (IsDialogOpen()) return;  // its answer is everybody's
+    Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
+    bool isStorage =
+        AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
+    std::string text = TextManager::Instance().GetString(
+        isStorage ? "ERROR_STORAGE_FULL" : TextKey(engine::TheDevice().language->Code()));
+    auto question =
+        CommonDialog::GenerateSelection(text, [this, retry = pushRetryDialogOkButton](ButtonDialog& ended) {
+            dialog = nullptr;
+            if (ended.Result == Button::OK)
+                retry();
+            else
+                GiveUp();
+        });
+    dialog = question;
+    question->RequestBegin();
+    AssetBundleManager::Instance()->StartRoutine(Watch(dialog));
+}
+
+// A change of scenes takes the dialog away without an answer: nobody may wait for one then.
+engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::Referenced> opened) {
+    engine::Referenced* watched = opened.Raw();
+    co_await engine::Until([watched] { return watched->IsDestroyed(); });
+    if (dialog.Raw() != watched) co_return;
+    dialog = nullptr;
+    AssetBundleManager::Instance()->GiveUpRetries();
+}
+
+void AssetRetryDialog::GiveUp() {
+    auto assets = AssetBundleManager::Instance();
+    assets->DownloadPartitionProgress = 0;
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, false, true, false);
+    OnGivenUp();
+    assets->ReDownload();
+}
+
+// The device's language chooses the text, the game's language its wording.
+std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
+    if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
+    if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";
+    return "NETWORK_ERROR_RETRY";
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "game/start/DownLoadView.h"
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "game/core/Format.h"
+
+namespace game {
+
+// Only the picture's width follows: with its filling too, one half would look like a quarter.
+void DownLoadView::UpdateGauge(float state) {
+    NowState = state;
+    glm::vec3 scale = GaugeImage->transform().LocalScale();
+    GaugeImage->transform().SetLocalScale({state, scale.y, scale.z});
+    DownloadState->SetText(Format(DownloadFormat, Format("{0:f1}", state * 100)));
+}
+
+void DownLoadView::OnFrame() {
+    TimeCount += engine::Time::Delta();
+    if (TimeCount > TextAnimationDealy && !DownloadTextSprites.empty()) {
+        DownloadTextSpriteIndex = (DownloadTextSpriteIndex + 1) % DownloadTextSprites.size();
+        DownloadTextImage->SetSprite(DownloadTextSprites[DownloadTextSpriteIndex]);
+        TimeCount = 0;
+    }
+    if (NowState == 1) Object()->SetActive(false);
+}
+
+REGISTER_COMPONENT(DownLoadView)
+
+}  // namespace game

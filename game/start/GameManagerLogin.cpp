@@ -1,0 +1,254 @@
+#include <random>
+
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "game/core/FlagHold.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/FBData.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/ContractDialog.h"
+#include "game/settings/account/FacebookManager.h"
+#include "game/settings/account/HowToLoginDialog.h"
+#include "game/settings/notifications/AWSPushNotification.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/FatalError.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+
+namespace game {
+namespace {
+
+using FacebookUser = std::shared_ptr<const FBData::FBMyUser>;
+using BanType = MessageUserLogin::BanType;
+
+// "migrationState" of a device whose player has left the social account.
+constexpr int leftFacebook = 1;
+
+constexpr float pushTokenPatience = 5;  // seconds: then the login goes on without
+
+std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
+
+struct PushAnswer {
+    bool isThere = false;
+    std::string token;
+};
+
+// Without a push service, or an answer in time, there is no token.
+engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
+    auto push = Velmo::Push::AWSPushNotification::instance();
+    if (!push) co_return;
+    push->RegisterDevice([answer](const std::string& token) {
+        if (!answer->isThere) *answer = {true, token};
+    });
+    double end = engine::Time::Now() + pushTokenPatience;
+    while (!answer->isThere && engine::Time::Now() < end) co_await engine::NextFrame();
+    answer->isThere = true;  // one that comes later is not taken any more
+}
+
+void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
+    game.SessionID = reply.session_id;
+    auto bonuses = reply.login_bonuses;
+    std::erase_if(bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
+    game.SetLoginBonusDataList(std::move(bonuses));
+    game.LoginIntervalDays = reply.interval_days;
+    game.RegionID = reply.region_id;
+    game.IsLogin = true;
+    UserDataManager::Instance()->UserData = reply.user;
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, reply.user ? std::string(reply.user->id_game) : "");
+    SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
+    SaveDataUtility::SaveUserData();
+}
+
+engine::Routine ShowBanNotice(int level) {
+    using Area = ButtonDialog::ButtonAreaType;
+    constexpr auto normal = ButtonCaller::ButtonType::Label_Normal_M;
+    const std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_", level);
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonMidium);
+    dialog->SetTitle(TextOf(key + "CAPTION"));
+    dialog->SetText(TextOf(key + "MESSAGE0") + TextOf(key + "MESSAGE1"));
+    dialog->SetButtons(false);
+    dialog->SetButtonWithTextID(Area::Area3, normal, UISoundType::Cancel, "COMMON_BUTTON_CLOSE");
+    dialog->SetButtonWithTextID(Area::Area2, normal, UISoundType::Tap, "COMMON_BUTTON_CONTRACT");
+    dialog->SetButtonWithTextID(Area::Area1, normal, UISoundType::OK, "TITLE_BUTTON_CONTACT");
+    co_await dialog->Show();
+    if (dialog->Result == Area::Area1) engine::TheDevice().browser->Open(TextOf("URL_CONTACT"));
+    if (dialog->Result == Area::Area2)
+        co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
+}
+
+// The social account belongs to another player than this device.
+engine::Routine TellForeignAccount() {
+    auto dialog =
+        CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), [](ButtonDialog&) {
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+        });
+    co_await dialog->Show();
+}
+
+void UpdateHeader() {
+    auto header = CommonHeaderController::Instance();
+    header->LoaclCashNum = UserDataManager::Instance()->GetCashNum();
+    header->LoaclCoinNum = UserDataManager::Instance()->GetCoinNum();
+    header->UpdateHeaderDate();
+    header->UpdateFontSetting();
+}
+
+engine::Answer<bool> RefreshBelongings() {
+    auto player = UserDataManager::Instance();
+    if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
+    UpdateHeader();
+    co_return true;
+}
+
+// A club whose identifier the device doesn't keep would be lost at the next start.
+engine::Answer<bool> KeepIdentifier() {
+    bool isKept = SaveDataUtility::StoreUUID();
+    if (!isKept) co_await CommonDialog::Tell(TextOf("ERROR_STORAGE_FULL"));
+    co_return isKept;
+}
+
+void KeepFirstDraw(bool isDue) {
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, isDue ? SaveDataUtility::LoginFirstScoutFlag : 0);
+    SaveDataUtility::SaveUserData();
+}
+
+std::string RandomClubName() {
+    std::random_device random;
+    std::uniform_int_distribution<int> number(0, 99);
+    std::string name = "test";
+    for (int i = 0; i < 3; ++i) name += std::to_string(number(random));
+    return name;
+}
+
+}  // namespace
+
+engine::Answer<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
+    if (!co_await KeepIdentifier()) co_return LoginOutcome::Failed;
+    if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
+    FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
+    const LoginOutcome login = co_await StartLoginAPI(FacebookMyUser);
+    if (login == LoginOutcome::Done && !co_await RefreshBelongings()) co_return LoginOutcome::Failed;
+    co_return login;
+}
+
+// A social session from before is taken up again, unless the player has left that account.
+engine::Answer<bool> GameManager::ChooseLogin() {
+    auto facebook = FacebookManager::Instance();
+    if (FacebookManager::IsLogin()) {
+        if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != leftFacebook) {
+            co_await facebook->APISetupMyUserInfo();
+            if (facebook->HasUser()) co_return true;
+        } else {
+            facebook->Logout();
+        }
+    }
+    IsEndSelectedLogin = false;
+    auto isCancelled = std::make_shared<bool>(false);
+    auto dialog = HowToLoginDialog::Generate();
+    dialog->SetCloseCallback({this, [this] { IsEndSelectedLogin = true; }});
+    dialog->SetCancelCallback({this, [this, isCancelled] {
+                                   IsEndSelectedLogin = true;
+                                   *isCancelled = true;
+                               }});
+    co_await dialog->Show();
+    co_await engine::Until([this] { return IsEndSelectedLogin; });
+    co_return !*isCancelled;
+}
+
+engine::Answer<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
+    if (IsBusyLoginAPI) co_return LoginOutcome::Failed;
+    FlagHold busy(Instance(), &GameManager::IsBusyLoginAPI);
+    LoadingHold mark;
+    auto push = std::make_shared<PushAnswer>();
+    co_await GetPushToken(push);
+    auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
+                                        .facebook_account = AccountOf(facebookMyUser),
+                                        .device_token = push->token,
+                                        .language_id = TextManager::Instance().NowLangauage});
+    co_await login->Send();
+    mark.Release();  // what follows may ask the player
+
+    if (!login->IsSuccess) co_return LoginOutcome::Failed;
+    if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
+    if (login->IsAlreadyExist) {
+        if (FacebookManager::IsLogin()) FacebookManager::Instance()->Logout();
+        co_await TellForeignAccount();
+        co_return LoginOutcome::Failed;
+    }
+    int banLevel = static_cast<int>(login->IsBannedType);
+    if (auto reply = login->ReceiveData()) {
+        banLevel = reply->ban_type;
+        if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
+            FatalError::Report(GameErrorCode::LoginMessageFailed, "a login without a player");
+            co_return LoginOutcome::Failed;
+        }
+        TakeLogin(*this, *reply);
+    }
+    if (banLevel != 0) co_await ShowBanNotice(banLevel);
+    co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
+}
+
+engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
+    if (co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done && co_await GetUserDataAPI())
+        co_await RefreshBelongings();
+}
+
+engine::Answer<bool> GameManager::GetUserDataAPI() {
+    auto player = UserDataManager::Instance();
+    if (!player->UserData) {
+        Debug::LogWarning("There is no player to fetch.");
+        co_return false;
+    }
+    if (IsBusyGetUserAPI) co_return false;
+    FlagHold busy(Instance(), &GameManager::IsBusyGetUserAPI);
+    auto message = MessageUserGetUser::New({.user_id = player->UserData->id});
+    co_await message->Send();
+    if (message->IsUserIdEmpty) Debug::LogError("The server doesn't know the player.");
+    if (!message->IsSuccess || message->IsUserIdEmpty) co_return false;
+    player->UpdataUserData(message->ReceiveData()->user);
+    co_return true;
+}
+
+// Under the identifier that the device has had since its first start: when only the reply is lost, the club
+// is found by it.
+engine::Answer<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
+
+engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
+    if (IsBusyRegisterUserAPI) co_return false;
+    FlagHold busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
+    if (!co_await KeepIdentifier()) co_return false;
+    auto tutorial = TutorialManager::Instance();
+    auto message = MessageUserRegisterUser::New(
+        {.uuid = SaveDataUtility::GetUUID(),
+         .name = tutorial->InputName.empty() ? RandomClubName() : tutorial->InputName,
+         .device_country = "JPN",
+         .facebook_account = AccountOf(facebookMyUser),
+         .emblem_id = tutorial->SelectEmblemItemID,
+         .uniform_id = tutorial->SelectUniformItemID});
+    // Whatever becomes of the reply, a new club has its first draw.
+    KeepFirstDraw(true);
+    co_await message->Send();
+    if (!message->IsSuccess) co_return false;
+
+    if (message->IsNGWordIsUsedByClubNameChange || message->IsRegisteredSameName) {
+        KeepFirstDraw(false);
+        auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
+        dialog->SetupButtonOK();
+        dialog->SetTitle(TextOf("ERROR"));
+        dialog->SetText(TextOf(message->IsRegisteredSameName ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
+                                                             : "ERROR_NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE"));
+        dialog->RequestBegin();
+        co_return false;
+    }
+    // A club that exists already is the one whose reply was lost.
+    SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+    SaveDataUtility::SaveUserData();
+    co_return true;
+}
+
+}  // namespace game

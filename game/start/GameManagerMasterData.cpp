@@ -1,0 +1,51 @@
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/FlagHold.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/net/AccountMessages.h"
+#include "game/start/MasterDataCheck.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+namespace {
+
+std::vector<MasterDataCheck::Version> VersionsOf(const MessageGetMasterVersion::MessageReceiveData& reply) {
+    std::vector<MasterDataCheck::Version> versions;
+    for (const auto& table : reply.version_list) versions.push_back({table->name, table->version});
+    return versions;
+}
+
+}  // namespace
+
+engine::Answer<bool> GameManager::StartGetMasterData(bool isTitleScene) {
+    IsGetMasterDataEnd = false;
+    const bool isUpToDate = co_await DownloadAllMasterData(isTitleScene);
+    co_await engine::Until([] {
+        return AssetBundleManager::Instance()->ProcessState == AssetBundleManager::ProcessStateType::None;
+    });
+    IsGetMasterDataEnd = true;
+    co_return isUpToDate;
+}
+
+engine::Answer<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
+    if (IsBusyGetMasterDataAPI) co_return false;
+    FlagHold busy(Instance(), &GameManager::IsBusyGetMasterDataAPI);
+    if (isTitleScene) DatabaseManager::Instance()->LoadClientMasterData();
+
+    auto versions = MessageGetMasterVersion::New({.detail_flag = 1});
+    co_await versions->Send();
+    if (!versions->IsSuccess) co_return false;
+    auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versions->ReceiveData()), MasterVersion,
+                                                   IsDifferenceMasterHash, isTitleScene);
+    if (auto table = check->Wanted()) {
+        auto data =
+            table->empty() ? MessageGetMasterData::New() : MessageGetMasterData::New({.name = *table});
+        data->TakeTables = [check](const auto& bytes) { return check->Take(bytes); };
+        co_await data->Send();
+        if (!data->IsSuccess) co_return false;
+        IsDifferenceMasterHash = false;
+    }
+    check->KeepVersions();
+    co_return true;
+}
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "engine/device/Device.h"
+#include "game/core/FlagHold.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
+#include "game/net/AccountMessages.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+namespace {
+
+bool IsOnThisMachine(std::string_view host) {
+    return host.starts_with("127.") || host.starts_with("localhost") || host.starts_with("[::1]");
+}
+
+// Web pages come by the secure scheme, but for those of this machine.
+std::string WebPagesOf(std::string assetHost) {
+    constexpr std::string_view plain = "http://";
+    if (assetHost.starts_with(plain) && !IsOnThisMachine(std::string_view(assetHost).substr(plain.size())))
+        assetHost.insert(4, "s");
+    return assetHost + "/Webview/";
+}
+
+// There is no way on for this client: the prompt comes back whenever it is closed.
+engine::Routine AskForUpdate(std::string storeAddress) {
+    for (;;) {
+        bool isChinese = engine::TheDevice().language->Code().starts_with("zh");
+        auto dialog = CommonDialog::SystemGenerateOK(
+            TextManager::Instance().GetString(isChinese ? "APP_VERSION_UP_TEXT_CN" : "APP_VERSION_UP_TEXT"),
+            [storeAddress](ButtonDialog&) {
+                if (!storeAddress.empty()) engine::TheDevice().browser->Open(storeAddress);
+            });
+        co_await dialog->Show();
+        co_await engine::NextFrame();
+    }
+}
+
+}  // namespace
+
+engine::Answer<bool> GameManager::GetServerInfoAPI() {
+    if (IsBusyGetServerInfoAPI) co_return true;
+    FlagHold busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
+    if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
+    auto message = MessageGetServerInfo::New(MessageGetServerInfo::MessageSendData());
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    ReleaseVersion = reply->release_version;
+    HostName = reply->hostname;
+    AssetBundleHostName = reply->assetbundle_hostname;
+    if (reply->assetbundle_hostname.HasValue()) WebviewHostName = WebPagesOf(AssetBundleHostName);
+    AppStoreUrl = reply->store_url;
+    if (HostName.empty()) co_await AskForUpdate(AppStoreUrl);
+    co_return true;
+}
+
+}  // namespace game

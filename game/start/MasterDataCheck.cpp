@@ -1,0 +1,75 @@
+#include "game/start/MasterDataCheck.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "game/core/SaveDataUtility.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+namespace {
+
+using Version = MasterDataCheck::Version;
+
+std::vector<std::string> ChangedTables(std::span<const Version> server,
+                                       const std::map<std::string, int>& held) {
+    std::vector<std::string> changed;
+    for (const Version& table : server) {
+        auto version = held.find(table.name);
+        if (version != held.end() && version->second != table.version) changed.push_back(table.name);
+    }
+    return changed;
+}
+
+bool IsRegistered(std::string_view name) {
+    return std::ranges::any_of(DatabaseManager::AllDatabaseData(),
+                               [&](const auto& table) { return table.Table == name; });
+}
+
+// Reads the unchanged tables from the device. One that should be there but can't be read has to be fetched.
+void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& held,
+                std::vector<std::string>& changed) {
+    auto manager = DatabaseManager::Instance();
+    std::vector<std::string> unchanged;
+    for (const Version& table : server)
+        if (IsRegistered(table.name) && std::ranges::find(changed, table.name) == changed.end() &&
+            !manager->GetList(table.name + "Server", DatabaseEnum::Server))
+            unchanged.push_back(table.name);
+    for (const std::string& table : manager->LoadCaches(unchanged))
+        if (held.contains(table)) changed.push_back(table);
+    manager->InitializeDatabase(DatabaseEnum::Server);
+}
+
+}  // namespace
+
+MasterDataCheck::MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& held,
+                                 bool isDifferenceMasterHash, bool isTitleScene) {
+    for (const Version& table : server) versionText += table.name + ":" + std::to_string(table.version) + ",";
+
+    std::vector<std::string> changed = ChangedTables(server, held);
+    auto isAll = [&] {
+        return held.empty() || changed.size() >= GameManager::MAXDIFFERENCE ||
+               (changed.empty() && isDifferenceMasterHash);
+    };
+    if (isTitleScene && !isAll()) LoadCaches(server, held, changed);
+    if (isAll())
+        wanted = "";
+    else if (!changed.empty())
+        wanted = changed.front();
+}
+
+bool MasterDataCheck::Take(std::span<const std::uint8_t> reply) {
+    auto manager = DatabaseManager::Instance();
+    if (!manager->LoadMasterDataFromBinary(reply, *wanted)) return isComplete = false;
+    isComplete = manager->SaveMasterDataFromBinary(reply, *wanted);
+    return true;
+}
+
+void MasterDataCheck::KeepVersions() {
+    if (!isComplete) return;
+    SaveDataUtility::Set(SaveDataUtility::MasterVersion, versionText);
+    SaveDataUtility::SaveUserData();
+}
+
+}  // namespace game

@@ -1,0 +1,234 @@
+#include "game/start/TitleSceneController.h"
+
+#include "engine/core/Register.h"
+#include "engine/storage/Preferences.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/core/SoundLoadHelper.h"
+#include "game/core/TextManager.h"
+#include "game/delivery/PlayGachDeliveryData.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/ProfileMessages.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/HowToLoginDialog.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/settings/pages/SupportDesk.h"
+#include "game/shop/PurchaserManager.h"
+#include "game/start/AssetBundleDownLoadController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/LoadingTips.h"
+#include "game/ui/widgets/ButtonCaller.h"
+
+namespace game {
+namespace {
+
+bool IsRegistered() { return SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1; }
+
+void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
+    GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
+}
+
+// The club has moved to another device. However the notice is closed, the title starts anew.
+void TellMigration() {
+    CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), [](ButtonDialog&) {
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
+    })->RequestBegin();
+}
+
+}  // namespace
+
+void TitleSceneController::OnCreated() {
+    SceneBase::OnCreated();
+    IsTitleStart = true;
+}
+
+// The start. The screen is seen at once; the prompt follows when all is there.
+
+engine::Routine TitleSceneController::OnStart() {
+    ShowLabels();
+    CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, BackgroundImage, false);
+    co_await SceneBase::OnStart();
+
+    auto game = GameManager::Instance();
+    if (!co_await game->GetServerInfoAPI()) {
+        Debug::Log("マスターデータゲット失敗");
+        co_return;  // the error's dialog starts the title anew
+    }
+    auto previous = GameSceneManager::Instance()->PrevSceneName();
+    if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
+    if (!co_await game->StartGetMasterData(IsTitleStart)) Debug::Log("isFiled");
+    LoadTexts();
+    co_await LoadSounds();
+    CommonHeaderController::Instance()->CreateSideMenuButtons();
+    TitleLogoAnimation->Play("TitleLogo");
+    TapToStartAnimation->SetActive(true);
+    IsBusy = false;
+}
+
+void TitleSceneController::ShowLabels() {
+    bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    UserID->SetText("User ID: " + (isNew ? " - " : SaveDataUtility::GetString(SaveDataUtility::KeyUserID)));
+    AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
+}
+
+void TitleSceneController::LoadTexts() {
+    NewsButton->SetActive(ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1);
+    TextManager::Instance().GetLanguage();
+    TextManager::Instance().LoadMasterText();
+    myButtonSet->SetActive(true);
+    ReadLoadingTips();
+}
+
+engine::Routine TitleSceneController::LoadSounds() {
+    using enum SoundManager::VolumeKey;
+    auto sounds = SoundManager::Instance();
+    sounds->LoadSoungGroup(SoundGroupID::Title,
+                           {sounds, [sounds] { sounds->PlayBgm(SoundResourceID::OXU_bgm_01); }});
+    SoundLoadHelper::HeaderSoundLoad();
+    co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
+    sounds->SetBgmVolume(GetBgmVolume(BgmVolume));
+    sounds->SoundVolume = GetBgmVolume(SeVolume);
+    sounds->InGameBgmVolume = GetBgmVolume(InGameBgmVolume);
+}
+
+float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
+    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // both list the same kinds
+    if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
+        return 0;
+    return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
+}
+
+// The tap. Whoever gets through finds the next screen; after a failed request its dialog starts the title
+// anew.
+
+void TitleSceneController::OnStartButton() {
+    if (IsBusy || ButtonCaller::IsRepeatedGuradBusy) return;
+    IsBusy = true;
+    StartRoutine(Enter());
+}
+
+engine::Routine TitleSceneController::Enter() {
+    AssetBundleDownload->Initialize();
+    const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
+    if (login == LoginOutcome::Failed) {
+        IsBusy = false;  // for another tap
+        co_return;
+    }
+    const bool isUnknown = login == LoginOutcome::NotFound;
+    if (isUnknown && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
+        ChangeScene(GameSceneName::Download);  // the first tutorial registers the player
+        co_return;
+    }
+    bool isLoggedIn = true;
+    if (!IsRegistered()) {
+        SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+        SaveDataUtility::SaveUserData();
+    } else if (GameManager::Instance()->FacebookMyUser) {
+        isLoggedIn = co_await LinkSocialAccount();
+    } else if (isUnknown) {
+        TellMigration();
+        co_return;
+    }
+    if (isLoggedIn && !HowToLoginDialog::IsGuest) isLoggedIn = co_await ApiGetUserMissions();
+    if (!isLoggedIn) {
+        IsBusy = false;  // not every failure starts the title anew: the account may have been paused just now
+        co_return;
+    }
+
+    if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
+        co_await PurchaserManager::Instance()->RestoreIfneeded();
+    if (!co_await FinishTutorial()) co_return;
+    co_await AssetBundleDownload->CheckDownload();
+    GoOn();
+}
+
+// Ties the social account to the player of this device, and logs in as its player.
+engine::Answer<bool> TitleSceneController::LinkSocialAccount() {
+    auto game = GameManager::Instance();
+    const std::string& uuid = SaveDataUtility::GetUUID();
+    if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
+    LoginOutcome outcome =
+        co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
+    if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
+    if (outcome == LoginOutcome::NotFound) TellMigration();
+    if (outcome != LoginOutcome::Done) co_return false;
+    co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
+}
+
+// Notes whether the first draw is done.
+engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
+    constexpr int firstDraw = 1;
+    auto message = MessageGetUserMissions::New();
+    co_await message->Send();
+    auto reply = message->ReceiveData();
+    if (!reply) {
+        Debug::Log("ミッションAPI取得失敗");
+        co_return false;
+    }
+    for (const auto& mission : reply->user_mission)
+        if (mission && mission->mission_id == firstDraw && (mission->state == 1 || mission->state == 2))
+            SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
+    co_return true;
+}
+
+engine::Answer<bool> TitleSceneController::FinishTutorial() {
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyTutorialFinish) !=
+        SaveDataUtility::FirstTutorialFinishErrorFlag)
+        co_return true;
+    // When this fails, the next start tells the server.
+    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return false;
+    SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
+    SaveDataUtility::SaveUserData();
+    co_return true;
+}
+
+void TitleSceneController::GoOn() {
+    if (AssetBundleManager::Instance()->IsDownloadNeeded()) {
+        ChangeScene(GameSceneName::Download);
+    } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) ==
+               SaveDataUtility::LoginFirstScoutFlag) {
+        auto tutorialDraw = std::make_shared<PlayGachDeliveryData>();
+        tutorialDraw->IsTutorial = true;
+        ChangeScene(GameSceneName::Scout, tutorialDraw);
+    } else {
+        ChangeScene(GameSceneName::Home);
+    }
+}
+
+// The buttons.
+
+void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin(); }
+
+void TitleSceneController::OnContactButton() { OpenContactRequest(); }
+
+void TitleSceneController::OnClearButton() {
+    auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonLarge, nullptr, nullptr);
+    dialog->OnSelected = [this, dialog](ButtonDialog& pressed) {
+        if (pressed.Result != ButtonDialog::ButtonAreaType::OK) return true;
+        auto question = CommonDialog::GenerateSelection(
+            TextOf("CACHECLEAR_CONFIRMATION"), {this, [this, dialog](ButtonDialog& answer) {
+                                                    if (answer.Result != ButtonDialog::ButtonAreaType::OK)
+                                                        return;
+                                                    AssetBundleDownload->CacheAllClear();
+                                                    dialog->RequestEnd();
+                                                }});
+        question->DialogAnime = Dialog::DialogAnimeType::Anime2;
+        question->RequestBegin();
+        return false;
+    };
+    dialog->SetTitle(TextOf("CACHECLEAR_TITLE"));
+    dialog->SetText(TextOf("CACHECLEAR_WARNING"));
+    dialog->SetupButtonOK();
+    dialog->SetButtonWithTextID(ButtonDialog::ButtonAreaType::Area2, ButtonCaller::ButtonType::Label_Normal_M,
+                                UISoundType::OK, "COMMON_BUTTON_CANCEL");
+    dialog->RequestBegin();
+}
+
+REGISTER_COMPONENT(TitleSceneController)
+
+}  // namespace game

@@ -1,9 +1,0 @@
-#include "game/ui/AnimatorEventTriggerHander.h"
-
-#include "engine/core/Register.h"
-
-namespace game {
-
-REGISTER_COMPONENT(AnimatorEventTriggerHander)
-
-}  // namespace game

@@ -1,0 +1,62 @@
+#include "game/ui/banner/TextureDownloader.h"
+
+#include <filesystem>
+
+#include "engine/core/Register.h"
+#include "engine/web/WebRequest.h"
+#include "game/core/EncryptUtility.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
+#include "game/ui/screens/GameManager.h"
+
+namespace game {
+
+std::string Utility::GetBannerUrlHead() {
+    return GameManager::Instance()->AssetBundleHostName + "/BannerImage/" +
+           LanguageDatabase::Get(TextManager::Instance().NowLangauage).LanguageKey;
+}
+
+engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
+                                                 Finished callbackOnFinished, bool isCache) {
+    auto downloader = Instance();
+    engine::RoutineHandle download =
+        downloader->StartRoutine(downloader->Download(owner, url, callbackOnFinished, isCache));
+    co_await download;
+}
+
+engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> owner, std::string url,
+                                            Finished callbackOnFinished, bool isCache) {
+    for (int attempt = 0; attempt < MaxRetryCount; ++attempt) {
+        // The game server names the host, so it also decides whether that has https.
+        engine::WebRequest www(url, {.allowPlainHttp = true});
+        while (!www.IsDone()) co_await engine::NextFrame();
+        auto picture = www.Error().empty() && www.Bytes() ? engine::Picture::Decode(AsBytes(*www.Bytes()))
+                                                          : std::nullopt;
+        if (!picture) {
+            Debug::LogWarning("# TextureDownloader : [", url, "]のダウンロードに失敗 (RetryCount=", attempt,
+                              ")");
+            continue;
+        }
+        if (!owner || !callbackOnFinished) co_return;
+        std::string name = std::filesystem::path(url).stem();
+        auto texture = std::make_shared<engine::Texture>(name, std::move(*picture));
+        if (isCache) BannerTextureDic.emplace(url, texture);
+        callbackOnFinished(texture);
+        co_return;
+    }
+    Debug::LogError("# TextureDownloader : [", url, "]から画像がダウンロード出来ませんでした");
+}
+
+engine::Answer<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
+    const std::string address = Utility::GetBannerUrlHead() + url;
+    if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
+        co_return cached->second;
+    auto picture = std::make_shared<engine::TextureRef>();  // the download may outlast who asked
+    co_await StartDownload(
+        Object(), address, [picture](engine::TextureRef came) { *picture = came; }, isCache);
+    co_return *picture;
+}
+
+REGISTER_COMPONENT(TextureDownloader)
+
+}  // namespace game

@@ -1,0 +1,307 @@
+#include <algorithm>
+
+#include "engine/anim/ClipPlayer.h"
+#include "engine/core/Prefab.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ScrollView.h"
+#include "game/core/EnumNames.h"
+#include "game/core/ObjectUtility.h"
+#include "game/core/SoundManager.h"
+#include "game/core/TextManager.h"
+#include "game/delivery/ClubProfileDeliveryData.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/delivery/PlayGachDeliveryData.h"
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/settings/pages/HelpDialog.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/shop/UseOrPurchaseUserItemDialog.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/screens/SideMenuButtonController.h"
+
+namespace game {
+
+using Scene = GameSceneName;
+
+const std::vector<GameSceneName> CommonHeaderController::SideMenuItems = {
+    Scene::Home,   Scene::PresentList, Scene::Championship, Scene::Challenge, Scene::SquadSelection,
+    Scene::Roster, Scene::Training,    Scene::Museum,       Scene::Scout,     Scene::Shop,
+    Scene::Items,  Scene::Friends,     Scene::Exchange,     Scene::Mission,   Scene::ClubProfile,
+    Scene::Option, Scene::Help,        Scene::Information};
+
+namespace {
+
+const std::string sideMenuIn = "CommonHeader_SideMenu_In", sideMenuOut = "CommonHeader_SideMenu_Out";
+
+bool IsNewsHidden() { return ConfigDatabase::GetConfig<int>("DISABLE_NEWS_DIALOG_FEATURE") == 1; }
+
+std::string TitleOf(GameSceneName scene) {
+    return TextManager::Instance().GetString(CommonHeaderController::TextKey("SIDEMENU_TITLE_{0}", scene));
+}
+
+GameSceneName UpperOrHome() {
+    GameSceneName upper = GameSceneManager::Instance()->UpperSceneName();
+    return upper == Scene::Non ? Scene::Home : upper;
+}
+
+// Runs a callback that counts for one time only.
+void RunOnce(engine::Action<>& callback) {
+    auto once = std::exchange(callback, nullptr);
+    once();
+}
+
+}  // namespace
+
+bool CommonHeaderController::CheckTopLevel(GameSceneName sceneName) {
+    return std::find(SideMenuItems.begin(), SideMenuItems.end(), sceneName) != SideMenuItems.end();
+}
+
+// The back key works everywhere, also where the header has no back button, but not in the midst of a match,
+// a download or the first steps.
+void CommonHeaderController::InputControl() {
+    if (!engine::Input::IsPressed(engine::Key::Back)) return;
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName current = scenes->CurrentSceneName(), active = scenes->GetActiveScene();
+    if (current == Scene::Tutorial || current == Scene::Download || current == Scene::Match) return;
+    if (!Dialog::DialogObjects.empty()) {
+        Dialog::ClearLastDialog();
+        return;
+    }
+    if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
+    auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
+    if ((recruitment && recruitment->IsTutorial) || active == Scene::Title || active == Scene::Home)
+        ShowExitDialog();
+    else
+        OnBackButton();
+}
+
+void CommonHeaderController::ShowExitDialog() {
+    exitDialog = CommonDialog::GenerateSelection(TextManager::Instance().GetString("DIALOG_EXIT_GAME"),
+                                                 [](ButtonDialog& dialog) {
+                                                     if (dialog.Result == ButtonDialog::ButtonAreaType::Area1)
+                                                         engine::TheDevice().application->Quit();
+                                                 });
+    if (exitDialog) exitDialog->RequestBegin();
+}
+
+// Back.
+
+void CommonHeaderController::OnBackButton() {
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName active = scenes->GetActiveScene();
+    if (active == Scene::Training || active == Scene::Gacha) {
+        RunOnce(BackCallback);
+        return;
+    }
+    if (active == Scene::Challenge && InSceneTransition) {
+        scenes->ChangeScene(Scene::Challenge, nullptr, false, false, false);
+        return;
+    }
+    if (active == Scene::Challenge && BackCallback) {
+        RunOnce(BackCallback);
+        return;
+    }
+    if (active == Scene::Squad && BackSaveDialog && SquadReturnMyTeamAction) {
+        RunOnce(SquadReturnMyTeamAction);
+        return;
+    }
+    std::shared_ptr<ClubProfileDeliveryData> profile;
+    if (scenes->UpperSceneName() == Scene::ClubProfile && MoveSceneUserId != 0) {
+        profile = std::make_shared<ClubProfileDeliveryData>();
+        profile->UserID = MoveSceneUserId;
+    }
+    OnBackWithDeliveryData(profile);
+}
+
+void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
+    GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
+    if ((active == Scene::Squad || active == Scene::Strategy) && BackSaveDialog)
+        BackSaveDialog(UpperOrHome());
+    else
+        StartRoutine(OnBackButtonProcess(std::move(data)));
+}
+
+engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data) {
+    if (!co_await AskScreen(TransitionReason::Back)) co_return;
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName upper = scenes->UpperSceneName();
+    scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
+}
+
+// The answer may come, or come again, after the question has ended. The back key isn't locked meanwhile: it
+// doesn't ask twice.
+engine::Answer<bool> CommonHeaderController::AskScreen(TransitionReason reason) {
+    if (!OnCheckTransition) co_return true;
+    if (question.IsRunning()) co_return false;
+    SetOverallOperation(false);
+    auto isAllowed = std::make_shared<bool>(false);
+    SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
+    question = OnCheckTransition.Start(reason, setResult);
+    co_await engine::Settled(question);
+    SetOverallOperation(true);
+    if (*isAllowed) OnCheckTransition = nullptr;
+    co_return *isAllowed;
+}
+
+// The side menu.
+
+void CommonHeaderController::CreateSideMenuButtons() {
+    if (std::exchange(IsCreatedSideMenuButtons, true)) return;
+    bool isNewsHidden = IsNewsHidden();
+    for (std::size_t i = 0; i < SideMenuItems.size(); ++i)
+        if (SideMenuItems[i] != Scene::Information || !isNewsHidden) AddSideMenuButton(static_cast<int>(i));
+}
+
+void CommonHeaderController::AddSideMenuButton(int index) {
+    GameSceneName scene = SideMenuItems[static_cast<std::size_t>(index)];
+    auto row =
+        Utility::Instantiate<SideMenuButtonController>(SideMenuScrollRect->Content, SideMenuButtonTemplate);
+    SideMenuButtonControllerList.push_back(row);
+    engine::Action<> action(this, [this, index] { OnSideMenuItemButton(index); });
+    if (scene == Scene::Help) action = {this, &CommonHeaderController::OnSideMenuHelpButton};
+    if (scene == Scene::Information) action = {this, &CommonHeaderController::OnSideMenuInformationButton};
+    row->Object()->name = "SideMenu" + EnumName(scene);
+    row->Setup(TitleOf(scene), GetSideMenuIcons(scene), action);
+}
+
+CommonHeaderController::IconImage CommonHeaderController::GetSideMenuIcons(GameSceneName sceneName) const {
+    switch (sceneName) {
+        case Scene::Home:
+            return HomeIcon;
+        case Scene::PresentList:
+            return PresentList;
+        case Scene::Championship:
+            return ChampionshipIcon;
+        case Scene::Challenge:
+            return ChallengeIcon;
+        case Scene::SquadSelection:
+            return SquadIcon;
+        case Scene::Roster:
+            return RosterIcon;
+        case Scene::Training:
+            return TrainingIcon;
+        case Scene::Museum:
+            return MuseumIcon;
+        case Scene::Scout:
+            return ScoutIcon;
+        case Scene::Shop:
+            return ShopIcon;
+        case Scene::Items:
+            return ItemsIcon;
+        case Scene::Friends:
+            return FriendsIcon;
+        case Scene::Exchange:
+            return ExchangeIcon;
+        case Scene::Mission:
+            return AchievementsIcon;
+        case Scene::ClubProfile:
+            return ProfileIcon;
+        case Scene::Option:
+            return OptionIcon;
+        case Scene::Help:
+            return HelpIcon;
+        case Scene::Information:
+            return Information;
+        default:
+            Debug::LogError("アイコンが登録されていません");
+            return {};
+    }
+}
+
+void CommonHeaderController::UpdateSideMenuTexts() {
+    for (std::size_t i = 0; i < SideMenuButtonControllerList.size(); ++i)
+        SideMenuButtonControllerList[i]->SetText(TitleOf(SideMenuItems[i]));
+}
+
+void CommonHeaderController::OnMenuButton() { StartRoutine(OnMenuButtonProcess()); }
+
+engine::Routine CommonHeaderController::OnMenuButtonProcess() {
+    if (SideMenuMask->ActiveSelf()) {
+        StartRoutine(OnSideMenuItemButtonProcess(-1));
+        co_return;
+    }
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
+    ShowCurrentRow();
+    SideMenuMask->SetActive(true);
+    SetOverallOperation(false);
+    Animation->PlayOn(SideMenu, sideMenuIn);
+    co_await engine::Until([this] { return !Animation->IsPlaying(); });
+    SetOverallOperation(true);
+    SetAllButtonsInteractable(false);
+    MenuButton->SetInteractable(true);
+}
+
+// Marks the row from which the present screen was reached, and scrolls to it.
+void CommonHeaderController::ShowCurrentRow() {
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName current = scenes->CurrentSceneName();
+    if (!CheckTopLevel(current)) current = scenes->CheckHistories(&CommonHeaderController::CheckTopLevel);
+    float position = 1;
+    for (std::size_t i = 0; i < SideMenuButtonControllerList.size(); ++i) {
+        const auto& row = SideMenuButtonControllerList[i];
+        bool isCurrent = SideMenuItems[i] == current;
+        row->SetButtonActive(!isCurrent);
+        if (isCurrent)
+            position = 1 - static_cast<float>(i) * (1.0f / static_cast<float>(SideMenuItems.size()));
+    }
+    SideMenuScrollRect->SetVerticalPosition(position);
+}
+
+void CommonHeaderController::OnSideMenuItemButton(int index) {
+    StartRoutine(OnSideMenuItemButtonProcess(index));
+}
+
+engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
+    if (!SideMenuCanvasGroup->GetInteractable()) co_return;
+    if (value >= 0 && !co_await AskScreen(TransitionReason::Menu)) co_return;
+    SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
+    SetOverallOperation(false);
+    Animation->PlayOn(SideMenu, sideMenuOut);
+    co_await engine::Until([this] { return !Animation->IsPlaying(); });
+    SetOverallOperation(true);
+    SideMenuMask->SetActive(false);
+    SetAllButtonsInteractable(true);
+    if (value >= 0) LeaveFor(SideMenuItems.at(static_cast<std::size_t>(value)));
+}
+
+void CommonHeaderController::LeaveFor(GameSceneName target) {
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName active = scenes->GetActiveScene();
+    if ((active == Scene::Squad || active == Scene::Strategy) && SideMenuSaveDialog)
+        SideMenuSaveDialog(target);
+    else if (target == Scene::Training)
+        ChangeSceneToTraining(target);
+    else
+        scenes->ChangeSceneWithClearHistory(target, nullptr, false, true);
+}
+
+void CommonHeaderController::ChangeSceneToTraining(GameSceneName sceneName) {
+    auto scenes = GameSceneManager::Instance();
+    auto data = std::make_shared<DeliveryDataFromFootballerDetail>();
+    data->BackButtonCallback = {
+        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(Scene::Home, nullptr, false, true); }};
+    scenes->ChangeSceneWithClearHistory(sceneName, data, false, true);
+}
+
+void CommonHeaderController::CloseMenuButton() {
+    if (SideMenuMask->ActiveSelf()) StartRoutine(CloseWhenOpen());
+}
+
+// A change of scenes may come while the menu is still opening.
+engine::Routine CommonHeaderController::CloseWhenOpen() {
+    co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
+    if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);
+}
+
+void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }
+void CommonHeaderController::OnSideMenuInformationButton() { NewsDialog::Generate()->RequestBegin(); }
+void CommonHeaderController::OnBuyButton() {
+    UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
+}
+
+}  // namespace game

@@ -1,0 +1,167 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/ObjectUtility.h"
+#include "game/core/SoundManager.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+
+void CommonHeaderController::UpdateHeaderDate() {
+    const auto& player = UserDataManager::Instance();
+    NowVitality = player->GetNowVitality();
+    MaxVitality = player->GetMaxVitality();
+    VitalityMaxTime = player->GetMaxVitalityTime();
+    timeCnt = VitalityUpdateDealy;
+}
+
+void CommonHeaderController::UpdateStatus() {
+    if (!PrivateHeaderVisible) return;
+    timeCnt += engine::Time::Delta();
+    if (timeCnt > VitalityUpdateDealy) {
+        UpdateVitality();
+        timeCnt = 0;
+    }
+    const auto& player = UserDataManager::Instance();
+    if (player->UserPoint) {
+        int cash = player->GetCashNum(), coins = player->GetCoinNum();
+        if (cash > LoaclCashNum || coins > LoaclCoinNum)
+            SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_08);
+        SetCache(LoaclCashNum = cash);
+        SetCoin(LoaclCoinNum = coins);
+    }
+    SetBattery(engine::TheDevice().battery->Level());
+    SetTime(MenuUtility::CurrentTime());
+}
+
+// The server tells when the vitality will be full; what there is of it now follows from that. Without such a
+// time, or without a recovery at all, it is as the server sent it.
+void CommonHeaderController::UpdateVitality() {
+    if (!UserDataManager::Instance()->UserPoint) return;
+    auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
+    if (!full || VitalityRecovery <= 0) {
+        NowLocalVitality = NowVitality;
+        SetVitality(NowVitality, MaxVitality, -1);
+        return;
+    }
+    double seconds = *full - MenuUtility::CurrentTime();
+    if (seconds < 0) {
+        NowLocalVitality = MaxVitality;
+        SetVitality(MaxVitality, MaxVitality, -1);
+        return;
+    }
+    NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(seconds / 60 / VitalityRecovery));
+    if (NowLocalVitality < 0)
+        Debug::LogWarning("now action piont is -");
+    else
+        SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
+}
+
+void CommonHeaderController::SetVitality(int now, int max, float difference) {
+    VitalityValue->SetText(Format("{0:#,0}/{1:#,0}", now, max));
+    VitalityGage->SetFillAmount(max > 0 ? static_cast<float>(now) / static_cast<float>(max) : 1);
+    VitalityRemainArea->SetActive(difference >= 0);
+    int seconds = std::max(static_cast<int>(difference), 0);
+    RemainTime = Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    VitalityRemain->SetText(RemainTime);
+}
+
+void CommonHeaderController::SetCache(int value) {
+    if (LastChacheValue == value) return;
+    LastChacheValue = value;
+    CacheValue->SetText(Format("{0:#,0}", value));
+}
+
+void CommonHeaderController::SetCoin(int value) {
+    if (LastCoinValue == value) return;
+    LastCoinValue = value;
+    CoinValue->SetText(Format("{0:#,0}", value));
+}
+
+void CommonHeaderController::SetBattery(float value) {
+    value = std::clamp(value, 0.0f, 1.0f);
+    if (value == LastBatteryValue) return;
+    LastBatteryValue = value;
+    BatteryGage->SetFillAmount(value);
+}
+
+void CommonHeaderController::SetTime(const DateTime& value) {
+    std::string time = value.ToString("HH:mm");
+    if (time == LastTimeValue) return;
+    LastTimeValue = time;
+    TimeValue->SetText(time);
+}
+
+// The footer's messages.
+
+void CommonHeaderController::SetupFooterMessage(const std::vector<std::string>& messages) {
+    if (!PrivateFooterVisible) return;
+    ClearFooterMessage();
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+        float byScreen = i + 1 < messages.size() ? ScreenWidth() * FooterMessageSpaceByScreen : 0;
+        AddFooterMessage(FooterMessageTextTemplate, messages[i]);
+        AddFooterSpace(byScreen + FooterMessageSpeed * FooterMessageSpaceBySecond);
+    }
+    FooterMessageAnime = true;
+}
+
+void CommonHeaderController::SetupGachaFooterMessage(const std::vector<FooterMessage>& footerMessages) {
+    if (!PrivateFooterVisible) return;
+    ClearFooterMessage();
+    for (const FooterMessage& entry : footerMessages) {
+        if (entry.message)
+            AddFooterMessage(entry.template_ ? entry.template_ : FooterMessageTextTemplate, *entry.message);
+        if (entry.sizeDeltaX > 0) AddFooterSpace(static_cast<float>(entry.sizeDeltaX));
+    }
+    FooterMessageAnime = true;
+}
+
+void CommonHeaderController::AddFooterMessage(const ObjectPtr& original, const std::string& message) {
+    ObjectPtr copy = Utility::Instantiate(FooterMessageArea, original);
+    copy->SetActive(true);
+    if (auto text = copy->GetInChildren<engine::Text>(true)) text->SetText(message);
+}
+
+void CommonHeaderController::AddFooterSpace(float width) {
+    ObjectPtr space = Utility::Instantiate(FooterMessageArea, FooterMessageSpaceTemplate);
+    space->SetActive(true);
+    space->transform.SetSizeDelta({width, space->transform.SizeDelta().y});
+}
+
+void CommonHeaderController::ClearFooterMessage() {
+    for (const auto& child : std::vector(FooterMessageArea->Children()))
+        if (child != FooterMessageTextTemplate && child != FooterMessageSpaceTemplate) {
+            child->SetActive(false);  // it takes no room until it has gone
+            engine::Destroy(child);
+        }
+    engine::Transform& area = FooterMessageArea->transform;
+    area.SetAnchoredPosition({0, area.AnchoredPosition().y});
+    FooterMessageAnime = false;
+}
+
+void CommonHeaderController::UpdateFooterMessage() {
+    if (!FooterMessageAnime) return;
+    bool isRecruiting = GameSceneManager::Instance()->GetActiveScene() == GameSceneName::Scout;
+    engine::Transform& area = FooterMessageArea->transform;
+    glm::vec2 position = area.AnchoredPosition();
+    position.x -=
+        engine::Time::UnscaledDelta() * (isRecruiting ? FooterGachaMessageSpeed : FooterMessageSpeed);
+    if (position.x < -(area.Size().x + ScreenWidth())) position.x = 0;
+    area.SetAnchoredPosition(position);
+}
+
+float CommonHeaderController::ScreenWidth() const {
+    auto canvas = engine::Canvas::Of(FooterMessageArea);
+    return engine::Screen::Size().x / canvas->Root()->ScaleFactor();
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "game/ui/screens/FatalError.h"
+
+#include "game/core/EnumNames.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+
+namespace game {
+namespace {
+
+// Also from the title, which then starts anew.
+void ReturnToTitle() {
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
+}
+
+}  // namespace
+
+std::string FatalError::MessageText(GameErrorCode errorCode, const std::string& debugMessage,
+                                    const std::exception* innerException) {
+    if (!Debug::isDebugBuild) return "ErrorCode : " + EnumName(errorCode);
+    return innerException ? debugMessage + "\\n" + innerException->what() : debugMessage;
+}
+
+void FatalError::Report(GameErrorCode errorCode, const std::string& debugMessage,
+                        const std::exception* innerException) {
+    std::string text = MessageText(errorCode, debugMessage, innerException);
+    Debug::LogError(text);
+    if (auto dialog = CommonDialog::SystemGenerateOK(text, [](ButtonDialog&) { ReturnToTitle(); }))
+        dialog->RequestBegin();
+    else
+        ReturnToTitle();
+}
+
+engine::Routine FatalError::ReportBreak(GameErrorCode errorCode, std::string debugMessage) {
+    Report(errorCode, debugMessage);
+    for (;;) co_await engine::NextFrame();
+}
+
+}  // namespace game

@@ -1,0 +1,283 @@
+#include "game/ui/screens/GameSceneManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/resources/Resources.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/core/EnumNames.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/Dialog.h"
+#include "game/ui/screens/CommonBackgroundController.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/widgets/ButtonCaller.h"
+
+namespace game {
+
+void GameSceneManager::OnFirstFrame() {
+    std::string name = engine::World::ActiveScene();
+    CollectScene(name, true);
+    currentSceneName = GetGameSceneName(name);
+    Histories.push_back({currentSceneName, nullptr});
+}
+
+// Records may hold callbacks that hold this manager.
+void GameSceneManager::OnDestroyed() {
+    deliveryData = nullptr;
+    Histories.clear();
+}
+
+bool GameSceneManager::IsThere(GameSceneName sceneName) {
+    return engine::Prefab::Exists("Scenes/" + EnumName(sceneName));
+}
+
+void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
+                                   bool updateHeader, bool forcedChange) {
+    if (!IsThere(nextSceneName)) {
+        Debug::LogError("there is no screen ", EnumName(nextSceneName));
+        return;
+    }
+    ButtonCaller::AllButtonImages.clear();
+    deliveryData = std::move(delivery);
+    StartRoutine(Change(nextSceneName, fadeOn, updateHeader, forcedChange, ++changeNumber));
+}
+
+void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
+                                                   bool fadeOn, bool updateHeader) {
+    if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
+    if (nextSceneName == GameSceneName::Training) {
+        auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
+        training->BackButtonCallback = {
+            this, [this] { ChangeScene(GameSceneName::Home, nullptr, false, true, false); }};
+        ChangeScene(nextSceneName, training, false, true, false);
+        return;
+    }
+    ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
+}
+
+// Only the newest change goes on to its end: one that was overtaken stops at its next step.
+engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
+                                         bool forcedChange, int number) {
+    const std::string next = EnumName(nextSceneName);
+    ClearPopUps();
+    if (isChangingScene && !forcedChange)
+        Debug::LogError("ChangeScene\nBad calling.\nCurrentSceneName=", EnumName(currentSceneName),
+                        "\nNextSceneName=", next);
+    while (isCollecting) co_await engine::NextFrame();
+    if (IsOvertaken(number)) co_return;
+
+    isChangingScene = true;
+    ChangeSceneLoading = true;
+    FadeScreenRunning = false;
+    if (MainSceneObject) prevSceneName = GetGameSceneName(MainSceneObject->name);
+    CommonBackgroundController::Instance()->SetBackgroundImage(nullptr);
+
+    co_await Leave(fadeOn, next, number);
+    if (IsOvertaken(number)) co_return;
+    co_await RemoveScene();
+    if (IsOvertaken(number)) co_return;
+
+    EnterHistory(nextSceneName);
+    LoadScene(next);
+    if (IsOvertaken(number)) co_return;
+    co_await Enter(fadeOn, number);
+    if (IsOvertaken(number)) co_return;
+    isChangingScene = false;
+    if (updateHeader && NeedsPoints(nextSceneName))
+        co_await UserDataManager::Instance()->GetUserPointData(false);
+}
+
+// The title shows no points, and the session may just have ended there.
+bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
+    return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
+           SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
+           !GameManager::Instance()->IsDifferenceMasterHash;
+}
+
+void GameSceneManager::ClearPopUps() {
+    Dialog::DestroyAll();
+    if (Loading::IsExists()) engine::Destroy(Loading::Instance()->TipsLoadingObject);
+    engine::Destroy(TutorialManager::Instance()->TutorialPrefabObject);
+    GameManager::Instance()->CommonObjectEnabled(true);
+    CommonHeaderController::Instance()->CloseMenuButton();
+}
+
+engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int number) {
+    if (fadeOn) {
+        isFadedOut = true;
+        co_await RunFade(true);
+    } else {
+        FadeController->MaskRaycastEnable(true);
+        if (MainSceneBase)
+            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
+    }
+    co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
+    if (IsOvertaken(number) || !MainSceneBase) co_return;
+    // A change that overtook another waits for the same end instead of a second one.
+    if (endingScene != MainSceneBase) {
+        endingScene = MainSceneBase;
+        ending = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
+    }
+    co_await engine::Settled(ending);
+}
+
+engine::Routine GameSceneManager::RemoveScene() {
+    auto game = GameManager::Instance();
+    auto header = CommonHeaderController::Instance();
+    if (MainSceneObject) {
+        engine::Destroy(MainSceneObject);
+        MainSceneObject = nullptr;
+        MainSceneBase = nullptr;
+        endingScene = nullptr;
+        if (Loading::IsExists()) Loading::Instance()->EndOfScene();
+        if (game->IsDownload) header->SetActiveHeader(false);
+    }
+    co_await engine::NextFrame();
+    if (std::exchange(game->IsDownload, false)) header->SetActiveHeader(true);
+    if (header->OnCheckTransition) {
+        Debug::LogWarning("OnCheckTransition not cleared. PrevSceneName=", EnumName(prevSceneName));
+        header->OnCheckTransition = nullptr;
+    }
+    auto background = CommonBackgroundController::Instance();
+    if (background->ImageVisible()) {
+        Debug::LogWarning("SetBackgroundImage not cleared. PrevSceneName=", EnumName(prevSceneName));
+        background->SetBackgroundImage(nullptr);
+    }
+}
+
+void GameSceneManager::EnterHistory(GameSceneName sceneName) {
+    if (!DeleteHistories(sceneName)) Histories.push_back({sceneName, nullptr});
+    currentSceneName = sceneName;
+}
+
+// The new controller starts within the load, and may already ask for the next change there.
+void GameSceneManager::LoadScene(const std::string& next) {
+    isCollecting = true;
+    engine::World::LoadScene(next);
+    CollectScene(next, false);
+    isCollecting = false;
+    engine::Resources::ReleaseUnused();
+    if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
+    if (MainSceneBase) MainSceneBase->SetVisible(false);
+    ChangeSceneLoading = false;
+    Debug::Log("Scene Change : ", next);
+}
+
+// Every object without a parent belongs to the scene, but for those that outlive scenes.
+void GameSceneManager::CollectScene(const std::string& name, bool includeInactive) {
+    MainSceneObject = engine::SceneObject::New(name, Object());
+    for (const auto& root : std::vector(engine::World::Roots())) {
+        bool isScenes = root->ActiveSelf() || root == SceneBase::StartScene;
+        if (isScenes && !engine::World::IsKeptAcrossScenes(root) && !root->Get<GameManager>())
+            root->SetParent(MainSceneObject, engine::Keep::WorldPlacement);
+    }
+    MainSceneBase = MainSceneObject->GetInChildren<SceneBase>(includeInactive);
+}
+
+engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
+    co_await engine::Until(
+        [this, number] { return IsOvertaken(number) || !MainSceneBase || MainSceneBase->IsReadyScene; });
+    co_await engine::Until([] {
+        return !CommonHeaderController::Instance()->InAnimation() &&
+               !CommonBackgroundController::Instance()->InAnimation();
+    });
+    if (IsOvertaken(number)) co_return;
+    if (MainSceneBase) MainSceneBase->SetVisible(true);
+    FadeScreenRunning = false;
+    if (fadeOn) {
+        co_await RunFade(false);
+        if (IsOvertaken(number)) co_return;
+    } else {
+        if (isFadedOut) {  // by a change that this one overtook
+            FadeController->FadeRelease();
+            FadeController->MaskRaycastEnable(true);
+        }
+        if (MainSceneBase)
+            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
+        if (IsOvertaken(number)) co_return;
+    }
+    isFadedOut = false;
+    FadeController->MaskRaycastEnable(false);
+}
+
+// Not by the fade's callback: an error message releases the fade, and a screen may start one of its own.
+engine::Routine GameSceneManager::RunFade(bool out) {
+    FadeScreenRunning = true;
+    if (out)
+        FadeController->FadeOut(FadeTime, nullptr);
+    else
+        FadeController->FadeIn(FadeTime, nullptr);
+    co_await engine::Until(
+        [this] { return FadeController->CurrentScreenState() == FadeScreen::ScreenState::NONE; });
+    FadeScreenRunning = false;
+}
+
+GameSceneName GameSceneManager::GetActiveScene() const {
+    return GetGameSceneName(engine::World::ActiveScene());
+}
+
+GameSceneName GameSceneManager::GetGameSceneName(const std::string& strScene) {
+    for (const auto& member : EnumMembers<GameSceneName>())
+        if (member.name == strScene || std::to_string(member.value) == strScene)
+            return static_cast<GameSceneName>(member.value);
+    Debug::LogError("Error : GameSceneが見つかりません。[", strScene, "]");
+    return GameSceneName::Non;
+}
+
+GameSceneName GameSceneManager::UpperSceneName() const {
+    return Histories.size() < 2 ? GameSceneName::Non : Histories[Histories.size() - 2].SceneName;
+}
+
+bool GameSceneManager::DeleteHistories(GameSceneName sceneName) {
+    auto found = std::find_if(Histories.rbegin(), Histories.rend(),
+                              [&](const HistoryData& entry) { return entry.SceneName == sceneName; });
+    if (found == Histories.rend()) return false;
+    Histories.erase(found.base(), Histories.end());
+    return true;
+}
+
+GameSceneName GameSceneManager::PopHistories() {
+    if (Histories.empty()) return GameSceneName::Non;
+    GameSceneName last = Histories.back().SceneName;
+    Histories.pop_back();
+    return last;
+}
+
+GameSceneName GameSceneManager::CheckHistories(const std::function<bool(GameSceneName)>& predicate) const {
+    for (auto entry = Histories.rbegin(); entry != Histories.rend(); ++entry)
+        if (predicate(entry->SceneName)) return entry->SceneName;
+    return GameSceneName::Non;
+}
+
+void GameSceneManager::SetDepositedData(DeliveryPtr data) {
+    if (Histories.empty()) {
+        Debug::Log("No histories. create for editor.");
+        Histories.push_back({GetActiveScene(), nullptr});
+    }
+    Histories.back().DepositedData = std::move(data);
+}
+
+void GameSceneManager::DumpHistories() const {
+    Debug::Log("Histories count=", Histories.size());
+    for (std::size_t i = 0; i < Histories.size(); ++i)
+        Debug::Log("[", i, "] ", EnumName(Histories[i].SceneName));
+}
+
+void GameSceneManager::FadeIn(float duration, engine::Action<> onFinish, bool isWhite, bool isAboveLoading) {
+    FadeController->FadeIn(duration, std::move(onFinish), isWhite, isAboveLoading);
+}
+void GameSceneManager::FadeOut(float duration, engine::Action<> onFinish, bool isWhite, bool isAboveLoading) {
+    FadeController->FadeOut(duration, std::move(onFinish), isWhite, isAboveLoading);
+}
+void GameSceneManager::FadeRelease() { FadeController->FadeRelease(); }
+
+REGISTER_COMPONENT(GameSceneManager)
+
+}  // namespace game

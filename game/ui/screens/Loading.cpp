@@ -1,0 +1,123 @@
+#include "game/ui/screens/Loading.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/ui/Canvas.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/TipsLoadUIController.h"
+
+namespace game {
+
+// Between the two places of the fades, and under the dialogs while one is open.
+void Loading::OnCreated() {
+    auto canvas = Get<engine::Canvas>();
+    const auto& camera = GameSceneManager::Instance()->MaskCamera;
+    if (canvas && camera) {
+        canvas->SetMode(engine::Canvas::Kind::Camera);
+        canvas->SetCamera(camera);
+    }
+    Show();
+}
+
+void Loading::Begin(LoadType type) {
+    if (type == LoadType::Tips) OpenTips();
+    if (type != LoadType::Normal || TipsLoadingObject) return;
+    ++marks.begun;
+    ++locks.begun;
+    Show();
+}
+
+void Loading::BeginOperatingLimit(LoadType type) {
+    if (type == LoadType::Tips) OpenTips();
+    if (type != LoadType::Normal || TipsLoadingObject) return;
+    ++locks.begun;
+    Show();
+}
+
+void Loading::End(LoadType type) {
+    if (type == LoadType::Normal) marks.End();
+    EndOperatingLimit(type);
+}
+
+void Loading::EndOperatingLimit(LoadType type) {
+    if (type == LoadType::Tips) CloseTips();
+    if (type == LoadType::Normal) locks.End();
+    Show();
+}
+
+void Loading::ForcedTermination(LoadType type) {
+    if (type == LoadType::Tips) CloseTips();
+    if (type != LoadType::Normal) return;
+    for (Count* count : {&marks, &locks}) *count = {0, count->begun};
+    for (const auto& hold : holds) hold->isTerminated = true;
+    Show();
+    GameSceneManager::Instance()->FadeRelease();
+}
+
+void Loading::Resume() {
+    for (Count* count : {&marks, &locks}) *count = {count->begun + count->terminated, 0};
+    for (const auto& hold : holds) hold->isTerminated = false;
+    Show();
+}
+
+void Loading::EndOfScene() {
+    marks = locks = {};
+    Show();
+}
+
+bool Loading::IsLoading() const {
+    return marks.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
+               return hold->isMarked && !hold->isTerminated;
+           });
+}
+
+bool Loading::IsLimit() const {
+    return locks.begun > 0 ||
+           std::any_of(holds.begin(), holds.end(), [](const auto& hold) { return !hold->isTerminated; });
+}
+
+void Loading::Show() {
+    if (MaskPanel) MaskPanel->SetActive(IsLimit());
+    if (LoadingMark) LoadingMark->SetActive(IsLoading());
+}
+
+void Loading::OpenTips() {
+    if (TipsLoadingObject) return;
+    TipsLoadingObject = engine::Instantiate("UI/Loading/Prefabs/TipsLoading");
+    if (!TipsLoadingObject) {
+        Debug::LogError("The template could not be loaded: UI/Loading/Prefabs/TipsLoading");
+        return;
+    }
+    Regist(TipsLoadingObject);
+    TipsLoadingObject->Get<TipsLoadUIController>()->StartTipsAnimation(TitleTipsTextList, BodyTipsTextList);
+}
+
+void Loading::CloseTips() {
+    if (!TipsLoadingObject) return;
+    auto tips = TipsLoadingObject->Get<TipsLoadUIController>();
+    tips->StopRoutines();  // it may still be appearing
+    StartRoutine(tips->FadeAnimation(false));
+}
+
+void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
+    object->SetParent(LoadingCanvasParent);
+}
+
+LoadingHold::LoadingHold(Kind kind) {
+    auto loading = Loading::Instance();
+    if (loading->TipsLoadingObject) return;
+    hold = std::make_shared<Loading::Hold>(Loading::Hold{kind == Kind::LockAndMark});
+    loading->holds.push_back(hold);
+    loading->Show();
+}
+
+void LoadingHold::Release() {
+    if (!hold || !Loading::IsExists()) return;
+    std::erase(Loading::Instance()->holds, std::exchange(hold, nullptr));
+    Loading::Instance()->Show();
+}
+
+REGISTER_COMPONENT(Loading)
+
+}  // namespace game

@@ -1,0 +1,292 @@
+#include "game/ui/screens/MenuDirection.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <memory>
+
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "game/core/SoundManager.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/screens/Loading.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+using ObjectPtr = MenuDirection::ObjectPtr;
+using ScrollPtr = MenuDirection::ScrollPtr;
+using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
+
+// Once a frame from this one on, with the share of the time that has passed. It ends in the frame after the
+// last step.
+Routine Steps(float seconds, std::function<void(float)> step) {
+    for (float time = 0; time < seconds;) {
+        time = std::min(time + engine::Time::Delta(), seconds);
+        step(time / seconds);
+        co_await engine::NextFrame();
+    }
+}
+
+Routine Started(MenuDirection::Check checkStart) {
+    while (checkStart && !checkStart()) co_await engine::NextFrame();
+}
+
+int IndexOf(const std::vector<int>& ids, int id) {
+    auto found = std::find(ids.begin(), ids.end(), id);
+    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
+
+ObjectPtr SlotAt(const ScrollPtr& list, int index) {
+    const auto& slots = list->Content->Children();
+    return index >= 0 && index < static_cast<int>(slots.size()) ? slots[static_cast<std::size_t>(index)]
+                                                                : nullptr;
+}
+
+ObjectPtr VisualAt(const ScrollPtr& list, int index) {
+    ObjectPtr slot = SlotAt(list, index);
+    return slot && !slot->Children().empty() ? slot->Children().front() : nullptr;
+}
+
+void SetAlpha(const Groups& groups, float alpha) {
+    for (const auto& group : groups) group->SetAlpha(alpha);
+}
+
+// One after the other; what has gone meanwhile is left out.
+Routine FadeInTurn(Groups groups, float from, float to) {
+    constexpr float each = MenuDirection::ListEnterItemEtenrTime;
+    for (float elapsed = 0, last = 0; !groups.empty() && last < each;) {
+        elapsed += engine::Time::Delta();
+        for (std::size_t k = 0; k < groups.size(); ++k) {
+            last = std::clamp(elapsed - static_cast<float>(k) * MenuDirection::ListEnterItemEtenrGap, 0.0f,
+                              each);
+            if (groups[k]) groups[k]->SetAlpha(from + last / each * (to - from));
+        }
+        co_await engine::NextFrame();
+    }
+}
+
+void AddGroup(Groups& groups, const engine::Ptr<engine::CanvasGroup>& group) {
+    if (group) groups.push_back(group);
+}
+
+}  // namespace
+
+Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
+                                         engine::Action<> finished) {
+    canvasGroup->SetAlpha(enter ? 0 : 1);
+    co_await engine::Frames(StableFrame);
+    co_await Steps(ScreenEnterFadeTime,
+                   [=](float share) { canvasGroup->SetAlpha(enter ? share : 1 - share); });
+    finished();
+}
+
+// Back in its place at the end, also after an exit: it is transparent then.
+Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
+                                          Check checkStart, engine::Action<> finished) {
+    auto group = block->Get<engine::CanvasGroup>();
+    const glm::vec2 place = block->transform.AnchoredPosition();
+    const glm::vec2 away = place + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
+    auto show = [=](float shown) {
+        block->transform.SetAnchoredPosition(away + shown * (place - away));
+        group->SetAlpha(shown);
+    };
+    show(isEnter ? 0 : 1);
+    co_await Started(std::move(checkStart));
+    co_await Steps(BlockEnterTime, [=](float share) { show(isEnter ? share : 1 - share); });
+    finished();
+    block->transform.SetAnchoredPosition(place);
+}
+
+Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
+                                           Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
+    // Blocks that still move; the routines of the blocks may outlast this one.
+    struct Stages {
+        bool isStarted = false;
+        std::size_t uppers, sides, centers, lists;
+    };
+    auto left = std::make_shared<Stages>(
+        Stages{false, uppers.size(), lefts.size() + rights.size(), centers.size(), list ? 1u : 0u});
+    auto move = [&](const Blocks& blocks, glm::vec2 from, Check mayStart, std::size_t Stages::*stage) {
+        for (const auto& block : blocks)
+            host->StartRoutine(
+                EnterBlockByMoving(block, from, isEnter, mayStart, [left, stage] { --(*left.*stage); }));
+    };
+    Check uppersDone = [left] { return left->isStarted && left->uppers == 0; };
+    Check sidesDone = [left, uppersDone] { return uppersDone() && left->sides == 0; };
+    Check centersDone = [left, sidesDone] { return sidesDone() && left->centers == 0; };
+    move(
+        uppers, {0, 1}, [left] { return left->isStarted; }, &Stages::uppers);
+    move(lefts, {-1, 0}, uppersDone, &Stages::sides);
+    move(rights, {1, 0}, uppersDone, &Stages::sides);
+    move(centers, {0, 0}, sidesDone, &Stages::centers);
+    if (list) host->StartRoutine(EnterRowList(list, isEnter, centersDone, [left] { --left->lists; }));
+
+    co_await engine::Frames(StableFrame);
+    left->isStarted = true;
+    while (!centersDone() || left->lists > 0) co_await engine::NextFrame();
+}
+
+// The area itself comes first and goes last.
+Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart,
+                                    engine::Action<> finished) {
+    Groups groups;
+    auto area = scrollRect->Get<engine::CanvasGroup>();
+    if (enter) AddGroup(groups, area);
+    for (const auto& slot : scrollRect->Content->Children())
+        if (MenuUtility::CheckRowListItemVisible(scrollRect, slot))
+            AddGroup(groups, slot->Get<engine::CanvasGroup>());
+    if (scrollRect->VerticalScrollbar)
+        AddGroup(groups, scrollRect->VerticalScrollbar->Get<engine::CanvasGroup>());
+    if (!enter) AddGroup(groups, area);
+    SetAlpha(groups, enter ? 0 : 1);
+
+    co_await engine::Frames(StableFrame);
+    co_await Started(std::move(checkStart));
+    co_await FadeInTurn(groups, enter ? 0 : 1, enter ? 1 : 0);
+    for (const auto& group : groups)
+        if (group) group->SetAlpha(1);
+    finished();
+}
+
+Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
+                                       std::vector<int> deleteIDs) {
+    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    std::vector<int> moved;
+    Positions starts, ends;
+    std::vector<int> deleted;  // slots
+    int below = PageCapacity;
+    for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
+        int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);
+        ObjectPtr visual = VisualAt(scrollRect, i);
+        if (!visual) continue;
+        if (IndexOf(deleteIDs, id) >= 0) {
+            deleted.push_back(i);
+        } else if (to != i) {
+            if (to < 0) to = below++;
+            moved.push_back(id);
+            starts[id] = ends[id] = visual->transform.AnchoredPosition();
+            ends[id].y -= static_cast<float>(to - i) * step;
+        }
+    }
+    auto shrink = [=](float left) {
+        for (int i : deleted) {
+            VisualAt(scrollRect, i)->transform.SetLocalScale(left);
+            if (auto group = SlotAt(scrollRect, i)->Get<engine::CanvasGroup>()) group->SetAlpha(left);
+        }
+    };
+    shrink(1);
+    co_await engine::Frames(StableFrame);
+    if (!deleted.empty()) co_await Steps(ListItemExitItemDeleteTime, [=](float share) { shrink(1 - share); });
+    co_await engine::Seconds(ListItemExitItemWaitTime);
+    co_await MoveRowListItem(scrollRect, oldIDs, moved, starts, ends, ListItemExitItemMoveTime,
+                             ListItemExitItemMoveMax);
+    shrink(1);
+    SetListItemPosition(scrollRect, oldIDs, moved, starts);
+}
+
+Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
+                                        std::vector<int> newIDs, int addFront) {
+    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    std::vector<int> moved;
+    Positions starts, ends;
+    int above = -addFront, below = PageCapacity;
+    for (int i = 0; i < static_cast<int>(newIDs.size()); ++i) {
+        int id = newIDs[static_cast<std::size_t>(i)];
+        ObjectPtr visual = VisualAt(scrollRect, i);
+        if (!visual || IndexOf(oldIDs, id) >= 0) continue;
+        int from = i < addFront ? above++ : below++;
+        moved.push_back(id);
+        starts[id] = ends[id] = visual->transform.AnchoredPosition();
+        starts[id].y -= static_cast<float>(from - i) * step;
+        visual->transform.SetAnchoredPosition(starts[id]);
+    }
+    co_await engine::Frames(StableFrame);
+    co_await MoveRowListItem(scrollRect, newIDs, moved, starts, ends, ListItemEnterItemMoveTime,
+                             ListItemEnterItemMoveMax);
+    SetListItemPosition(scrollRect, newIDs, moved, ends);
+}
+
+namespace {
+
+// The rows of one list on their way. Only those that are seen, or will be, take part.
+struct MovingRows {
+    ScrollPtr list;
+    struct Row {
+        ObjectPtr slot, visual;
+        glm::vec2 end;
+        float speed;
+    };
+    std::vector<Row> rows;
+
+    bool IsSeen(const Row& row, glm::vec2 place) const {
+        const engine::Transform& slot = row.slot->transform;
+        return MenuUtility::CheckRowListItemVisible(list, slot.AnchoredPosition() + place, slot.Size());
+    }
+
+    enum class Result { Arrived, Seen, Unseen };
+    Result Step(float seconds) const {
+        Result result = Result::Arrived;
+        for (const Row& row : rows) {
+            glm::vec2 place = row.visual->transform.AnchoredPosition();
+            if (place == row.end || !(IsSeen(row, {0, 0}) || IsSeen(row, row.end))) continue;
+            glm::vec2 way = row.end - place;
+            float move = row.speed * seconds;
+            place = glm::length(way) <= move ? row.end : place + glm::vec2(0, std::copysign(move, way.y));
+            row.visual->transform.SetAnchoredPosition(place);
+            if (IsSeen(row, place))
+                result = Result::Seen;
+            else if (result == Result::Arrived)
+                result = Result::Unseen;
+        }
+        return result;
+    }
+};
+
+}  // namespace
+
+// What nobody sees happens within one frame.
+Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
+                                       std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
+                                       float moveTime, float maxTimes) {
+    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    if (moveIDs.empty() || step <= 0) co_return;
+    MovingRows moving{scrollRect, {}};
+    for (int id : moveIDs) {
+        int index = IndexOf(listIDs, id);
+        ObjectPtr visual = VisualAt(scrollRect, index);
+        if (!visual) continue;
+        float rows = glm::length(endPoss[id] - startPoss[id]) / step;
+        if (maxTimes > 0) rows = std::min(rows, maxTimes);
+        if (rows > 0)
+            moving.rows.push_back({SlotAt(scrollRect, index), visual, endPoss[id], rows * step / moveTime});
+    }
+    for (auto result = MovingRows::Result::Seen; result != MovingRows::Result::Arrived;) {
+        if (float seconds = engine::Time::Delta(); seconds > 0) {
+            do result = moving.Step(seconds);
+            while (result == MovingRows::Result::Unseen);
+        }
+        co_await engine::NextFrame();
+    }
+}
+
+void MenuDirection::SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
+                                        const std::vector<int>& setIDs, const Positions& poss) {
+    for (int id : setIDs)
+        if (ObjectPtr visual = VisualAt(scrollRect, IndexOf(listIDs, id)))
+            visual->transform.SetAnchoredPosition(poss.at(id));
+}
+
+Routine MenuDirection::GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID) {
+    if (soundID != SoundResourceID::None) SoundManager::Instance()->PlaySound(soundID);
+    LoadingHold locked(LoadingHold::Kind::Lock);
+    co_await FadeInTurn(gridObject->GetAllInChildren<engine::CanvasGroup>(), 0, 1);
+}
+
+Routine MenuDirection::GridExitByFade(ScrollPtr scrollRect) {
+    LoadingHold locked(LoadingHold::Kind::Lock);
+    co_await FadeInTurn({scrollRect->Get<engine::CanvasGroup>()}, 1, 0);
+}
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "game/ui/screens/TipsLoadUIController.h"
+
+#include <algorithm>
+#include <random>
+
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "game/core/Format.h"
+
+namespace game {
+namespace {
+
+constexpr float TextAnimationSpeed = 0.2f;             // seconds a frame of the label
+constexpr float TipsTextAnimationIntervalTime = 0.5f;  // between two tips
+constexpr float TipsLoadFadeSpeed = 0.15f;             // opacity a frame
+
+const engine::SpriteRef& AnyOf(const std::vector<engine::SpriteRef>& sprites) {
+    static std::mt19937 random{std::random_device{}()};
+    return sprites[std::uniform_int_distribution<std::size_t>(0, sprites.size() - 1)(random)];
+}
+
+}  // namespace
+
+void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
+                                              std::vector<std::string> bodies) {
+    StartRoutine(ShowTips(std::move(titles), std::move(bodies)));
+}
+
+engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
+                                               std::vector<std::string> bodies) {
+    if (titles.empty()) co_return;
+    DisplayBackgroundImage();
+    co_await FadeAnimation(true);
+    float time = TipsAnimationSpeed;  // the first tip comes at once
+    bool isShown = false;
+    for (std::size_t next = 0;;) {
+        time += engine::Time::Delta();
+        if (time >= TipsAnimationSpeed) {
+            if (isShown) {
+                PlayText(AnimationType::Out);
+                time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
+            } else {
+                ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
+                next = (next + 1) % titles.size();
+                time = 0;
+            }
+            isShown = !isShown;
+        }
+        StepLabel();
+        co_await engine::NextFrame();
+    }
+}
+
+void TipsLoadUIController::ShowTip(const std::string& title, const std::string& body) {
+    if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(AnyOf(NaviSprites));
+    TitleTipsText->SetText(title);
+    BodyTipsText->SetText(body);
+    PlayText(AnimationType::In);
+}
+
+void TipsLoadUIController::PlayText(AnimationType type) {
+    std::string way = type == AnimationType::In ? "In" : "Out";
+    TitleTipsAnimation->Play("TipsTitle" + way);
+    BodyTipsAnimation->Play("TipsBody" + way);
+}
+
+void TipsLoadUIController::StepLabel() {
+    TextAnimationTimeCnt += engine::Time::Delta();
+    if (TextAnimationTimeCnt <= TextAnimationSpeed || NowloadTextSprites.empty()) return;
+    LoadTextSpriteIndex = (LoadTextSpriteIndex + 1) % NowloadTextSprites.size();
+    LoadTextImage->SetSprite(NowloadTextSprites[LoadTextSpriteIndex]);
+    TextAnimationTimeCnt = 0;
+}
+
+engine::Routine TipsLoadUIController::FadeAnimation(bool isEnter) {
+    while (TipsLoadCanvas && TipsLoadCanvas->GetAlpha() != (isEnter ? 1 : 0)) {
+        float alpha = TipsLoadCanvas->GetAlpha() + (isEnter ? TipsLoadFadeSpeed : -TipsLoadFadeSpeed);
+        TipsLoadCanvas->SetAlpha(std::clamp(alpha, 0.f, 1.f));
+        co_await engine::NextFrame();
+    }
+    if (!isEnter) engine::Destroy(Object());
+}
+
+void TipsLoadUIController::DisplayBackgroundImage() {
+    glm::vec2 screen = engine::Canvas::Of(Object())->Root()->transform().Size();
+    glm::vec2 share = screen / engine::Canvas::ReferenceResolution;
+    BackgroundImage->transform().SetSize(engine::Canvas::ReferenceResolution * std::max(share.x, share.y));
+    BackgroundImage->Object()->SetActive(true);
+}
+
+void TipsItem::SetAnimation(bool move, int index, float speed) {
+    std::string clip =
+        move ? Join("Animation", index, "to", index + 1) : Join("Animation", index + 1, "to", index);
+    BannerAnimation->SetSpeed(clip, speed);
+    BannerAnimation->Play(clip);
+}
+
+REGISTER_COMPONENT(TipsLoadUIController)
+REGISTER_COMPONENT(TipsItem)
+
+}  // namespace game

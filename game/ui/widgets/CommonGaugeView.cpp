@@ -1,0 +1,40 @@
+#include "game/ui/widgets/CommonGaugeView.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Register.h"
+
+namespace game {
+
+void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, std::optional<float> addValue,
+                                engine::Action<> onEndAnimation, std::optional<float> animationTime) {
+    IsEndAnimation = false;
+    Gauge->SetRange(Gauge->MinValue, static_cast<float>(maxValue));
+    Gauge->Set(static_cast<float>(currentValue));
+    OnComplateAnimation = std::move(onEndAnimation);
+    if (isMaxium) {
+        if (GaugeMaxImage) GaugeMaxImage->SetSprite(GaugeMaxSprite);
+        engine::Tween::StopAll(Object());
+    }
+    if (!addValue) return;
+    float from = static_cast<float>(currentValue);
+    float share = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
+    engine::Tween::Value(Object(), from, from + *addValue,
+                         {.seconds = animationTime.value_or(AnimationTime) * share,
+                          .onEnd = {this, &CommonGaugeView::AnimationComplate}},
+                         {this, [this](float value) { Gauge->Set(value); }});
+}
+
+void CommonGaugeView::Initialize(int minValue, int currentValue, int maxValue, bool isMaxium,
+                                 std::optional<float> addValue, engine::Action<> onEndAnimation) {
+    Gauge->SetRange(static_cast<float>(minValue), static_cast<float>(maxValue));
+    Initialze(currentValue, maxValue, isMaxium, addValue, std::move(onEndAnimation));
+}
+
+void CommonGaugeView::AnimationComplate() {
+    OnComplateAnimation();
+    IsEndAnimation = true;
+}
+
+REGISTER_COMPONENT(CommonGaugeView)
+
+}  // namespace game

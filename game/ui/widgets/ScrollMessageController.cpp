@@ -1,0 +1,55 @@
+#include "game/ui/widgets/ScrollMessageController.h"
+
+#include <utility>
+
+#include "engine/core/Prefab.h"
+#include "engine/core/Register.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+namespace {
+
+constexpr float MessageSpeed = 130;  // a second, and the room behind the last message
+
+}  // namespace
+
+void ScrollMessageController::Setup(const std::vector<std::string>& messages, bool isImage) {
+    ClearFooterMessage();
+    for (std::size_t i = 0; i < messages.size(); ++i) {
+        auto row = engine::Instantiate(MessageTextTemplate, MessageArea);
+        row->SetActive(true);
+        auto text = row->GetInChildren<engine::Text>();
+        text->SetReadsTags(false);  // players write these
+        text->SetText(messages[i]);
+        InstantiateObject.push_back(row);
+        bool isLast = i + 1 == messages.size();
+        AddGap(isLast ? MessageSpeed : MessageSize->transform.Size().x + MessageSpeed);
+    }
+    if (BaseImage) BaseImage->SetActive(isImage);
+    MessageAnime = true;
+}
+
+void ScrollMessageController::AddGap(float width) {
+    auto gap = engine::Instantiate(MessageSpaceTemplate, MessageArea);
+    gap->SetActive(true);
+    gap->transform.SetSize({width, gap->transform.Size().y});
+    InstantiateObject.push_back(gap);
+}
+
+void ScrollMessageController::ClearFooterMessage() {
+    for (const auto& row : std::exchange(InstantiateObject, {})) engine::DestroyNow(row);
+    MessageArea->transform.SetAnchoredPosition({0, MessageArea->transform.AnchoredPosition().y});
+    MessageAnime = false;
+}
+
+void ScrollMessageController::UpdateMessage() {
+    glm::vec2 place = MessageArea->transform.AnchoredPosition();
+    place.x -= MessageSpeed * engine::Time::UnscaledDelta();
+    if (place.x < -(MessageArea->transform.Size().x + MessageSize->transform.Size().x)) place.x = 0;
+    MessageArea->transform.SetAnchoredPosition(place);
+}
+
+REGISTER_COMPONENT(ScrollMessageController)
+
+}  // namespace game

@@ -1,0 +1,174 @@
+
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/cards/FootballerIcon.h"
+#include "game/cards/IconManager.h"
+#include "game/cards/ItemIcon.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "tests/game/assets/Bundles.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/ui/TouchStage.h"
+
+using namespace game;
+using View = FootballerIcon::ViewType;
+using ItemView = ItemIcon::ViewType;
+
+namespace {
+
+class CardsTest : public TouchStage {
+protected:
+    CardsTest() {
+        SetSampleTables();
+        TextManager::Instance().NowLangauage = 3;
+        TextManager::Instance().LoadMasterText();
+        auto assets = AssetBundleManager::Instance();
+        assets->Initialize();
+        for (const char* picture : {"footballer/footballer_0006", "footballer/footballer_0010",
+                                    "flags/flag_velm", "item/drink_m", "item/drink_l", "item/ticket_m",
+                                    "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
+            PutOnDevice(assets->LoadPath, std::string("icon/") + picture);
+    }
+    // A bundle with a picture of one pixel.
+    void PutOnDevice(const std::string& folder, const std::string& path) {
+        engine::Picture dot{1, 1, {255, 255, 255, 255}};
+        std::string file = engine::PersistentFolder() + "dot.png";
+        dot.SavePng(file);
+        auto bytes = *engine::ReadFile(file);
+        std::string name = path.substr(path.rfind('/') + 1) + ".png";
+        engine::WriteFile(folder + "common/" + path,
+                          MakeBundle({{name, std::string(bytes.begin(), bytes.end())}}));
+    }
+
+    template <class Card>
+    engine::Ptr<Card> Make(const char* prefab) {
+        return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
+    }
+    // The shown texts and marks, by the names of their nodes.
+    template <class Card>
+    static std::string Seen(const engine::Ptr<Card>& card, std::initializer_list<const char*> names) {
+        std::string seen;
+        for (const char* name : names) {
+            auto graphic = card->Object()->Find(name)->template Get<engine::Graphic>();
+            if (!graphic->IsActiveAndEnabled()) continue;
+            auto text = graphic.template As<engine::Text>();
+            seen += (seen.empty() ? "" : " ") + (text ? text->GetText() : std::string(name));
+        }
+        return seen;
+    }
+    static std::string Footballer(const engine::Ptr<FootballerIcon>& card) {
+        return Seen(card, {"Total", "Name", "AbilityLv", "AbilityName", "AbilityValue", "Country", "Lock",
+                           "Tension", "Stamina", "New"});
+    }
+    static std::string Picture(const engine::Ptr<engine::SceneObject>& object) {
+        auto sprite = object->Get<engine::Image>()->GetSprite();
+        return sprite ? sprite->texture->name : "";
+    }
+};
+
+TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
+    auto owned = std::make_shared<UserFootballer>();
+    owned->id = 5;
+    owned->footballer_id = 10101;
+    owned->level = 12;
+    owned->get_dt = "2026-12-01 00:00:00";
+    owned->sho_base = 94;
+    UserFootballerManager::Instance()->UpdateUserFootballer(owned);
+    auto card = Make<FootballerIcon>("FootballerIcon");
+    auto show = [&](FootballerSortType sort) {
+        card->SetupWithUserData(View::Roster, 5, sort, FootballerGridPositionType::None, TeamType::None);
+        RunUntil([&] { return !card->InProcess(); });
+        std::string seen = Footballer(card);
+        return seen.substr(seen.find(' ') + 1);  // without the power
+    };
+    EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
+    EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
+    EXPECT_EQ(show(FootballerSortType::SHO), "Maranth SHO 94 Lock Tension");
+    EXPECT_EQ(show(FootballerSortType::Nationality), "Maranth Country Lock Tension");
+    owned->stamina = 3;
+    owned->max_stamina = 10;
+    owned->new_flag = 1;
+    EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension Stamina New");
+
+    card->SetupWithMasterData(View::Museum_NotReleased, 10101, FootballerSortType::Non);
+    RunUntil([&] { return !card->InProcess(); });
+    EXPECT_EQ(Footballer(card), "");
+    card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
+    RunUntil([&] { return !card->InProcess(); });
+    EXPECT_EQ(Footballer(card).substr(3), "Maranth Lv 1");
+    card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
+                            TeamType::None);
+    Run(5);
+    EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());  // not the player's
+}
+
+// Cards of a list that is scrolled fast: no portrait or flag of the footballer before.
+TEST_F(CardsTest, ALatePictureNeverLandsOnTheNextFootballer) {
+    auto card = Make<FootballerIcon>("FootballerIcon");
+    card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Nationality);
+    card->SetupWithMasterData(View::Recruit, 10061, FootballerSortType::Lv);
+    EXPECT_FALSE(card->GetWholeContainer()->ActiveSelf());
+    Run(5);
+    EXPECT_NE(Picture(card->Object()->Find("Portrait")).find("footballer_0006"), std::string::npos);
+    auto copy = Make<FootballerIcon>("FootballerIcon");
+    copy->CopyFrom(card);
+    EXPECT_TRUE(copy->GetWholeContainer()->ActiveSelf());
+    EXPECT_EQ(Footballer(copy), Footballer(card));
+    EXPECT_EQ(Picture(copy->Object()->Find("Portrait")), Picture(card->Object()->Find("Portrait")));
+}
+
+TEST_F(CardsTest, ItemsFitTheirScreens) {
+    SetTable("m_config", "[{Id: 1, ConfigKey: 'ITEM_INFINITY_COUNT', Value: '9999'}]");
+    struct {
+        ItemView view;
+        int item, count;
+        const char* seen;
+    } cases[] = {
+        {ItemView::Items, 3001, 1, "Isotonic drink New"},
+        {ItemView::Items, 3001, 12, "Isotonic drink 12 New"},
+        {ItemView::Items, 4, 9999, "Recruit ticket ∞ New"},
+        {ItemView::Items, 1, 9999, "Coins 9999 New"},
+        {ItemView::Exchange, 4003, 2, "Night ticket 2 New Expiration"},
+        {ItemView::Shop, 4003, 2, "2"},
+        {ItemView::Recruit, 3001, 12, "Isotonic drink New"},
+        {ItemView::Emblems, 1004, 2, ""},
+        {ItemView::MissionListGetItem, 3001, 2, ""},
+        {ItemView::Result, 3001, 2, "Isotonic drink"},
+    };
+    auto icon = Make<ItemIcon>("ItemIcon");
+    for (const auto& c : cases) {
+        icon->SetupWithMasterData(c.view, c.item, c.count, true);
+        RunUntil([&] { return !icon->InProcess(); });
+        EXPECT_EQ(Seen(icon, {"Name", "Count", "New", "Expiration"}), c.seen) << static_cast<int>(c.view);
+        EXPECT_TRUE(icon->Object()->Find("Whole")->ActiveSelf());
+    }
+    icon->SetupWithMasterData(ItemView::Items, 123456);
+    Run(5);
+    EXPECT_FALSE(icon->Object()->Find("Whole")->ActiveSelf() || icon->InProcess());
+}
+
+TEST_F(CardsTest, PathsOfPictures) {
+    using Size = ItemIcon::IconSizeType;
+    using Type = ItemDatabase::ItemType;
+    auto icon = Make<ItemIcon>("ItemIcon");
+    EXPECT_EQ(icon->MakeIconPath("a", Type::Emblem, Size::LargeSize), "a.png");
+    EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::MidiumSize), "a_m.png");
+    EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::LargeSize), "a_l.png");
+}
+
+TEST_F(CardsTest, IconsByName) {
+    auto icons = IconManager::Instance();
+    icons->Initialize();
+    EXPECT_EQ(icons->GetRaritySprite(5)->name, "RarityMark05");
+    EXPECT_EQ(icons->GetAttributeSprite(FootballerAttributeType::SPD)->name, "AttributeNameplateSPD");
+    EXPECT_EQ(icons->GetTentionWithShadowSprite(3)->name, "SquadTension3");
+    EXPECT_TRUE(icons->GetSkillSprite(1011));
+    DebugCapture log;
+    auto first = icons->GetRaritySprite(12);  // there is none
+    EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
+    EXPECT_TRUE(log.Contains("アイコンレア度がない : 12"));
+    icons->IconCacheClear(true);
+    EXPECT_FALSE(icons->GetRaritySprite(5));
+}
+
+}  // namespace

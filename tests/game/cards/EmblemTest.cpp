@@ -1,0 +1,117 @@
+#include "engine/storage/File.h"
+#include "engine/storage/Folders.h"
+#include "game/assets/AssetBundleManager.h"
+#include "game/cards/EmblemView.h"
+#include "game/cards/NationalFlagView.h"
+#include "game/core/Debug.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "tests/game/assets/Bundles.h"
+#include "tests/game/core/Stage.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+using enum CameraSetter::DepthType;
+
+namespace {
+
+class EmblemTest : public Stage {
+protected:
+    EmblemTest() {
+        SetSampleTables();
+        AssetBundleManager::Instance()->Initialize();
+        for (const char* name :
+             {"emblem/tx_emblem_0001", "emblem/tx_emblem_0002", "emblem/tx_audience_bunner_emblem_0002",
+              "flags/flag_velm", "flags/flag_halv"})
+            Put(name);
+    }
+    void Put(const std::string& name) {
+        std::string file = engine::PersistentFolder() + "dot.png";
+        engine::Picture{1, 1, {255, 255, 255, 255}}.SavePng(file);
+        auto bytes = *engine::ReadFile(file);
+        engine::WriteFile(AssetBundleManager::Instance()->LoadPath + "common/icon/" + name,
+                          MakeBundle({{name.substr(name.find('/') + 1) + ".png",
+                                       std::string(bytes.begin(), bytes.end())}}));
+    }
+    static engine::Ptr<EmblemView> NewEmblem() {
+        return engine::Instantiate<EmblemView>("UI/Other/Prefabs/EmblemView");
+    }
+    static std::string Seen(const engine::Ptr<engine::SceneObject>& object) {
+        auto image = object->Get<engine::Image>();
+        return image->GetColor().a > 0 && image->GetSprite() ? image->GetSprite()->name : "";
+    }
+    engine::Routine LoadBanner(engine::Ptr<EmblemView> view, int emblem) {
+        auto texture = co_await view->SetupBannerEmblemSprite(emblem);
+        banners.push_back(texture ? texture->name : "none");
+    }
+    std::vector<std::string> banners;
+};
+
+TEST_F(EmblemTest, ShowsNothingUntilTheLastOneThatWasAskedForIsThere) {
+    auto view = NewEmblem();
+    auto image = view->Object()->Find("Emblem");
+    view->SetUp(0, Non);
+    EXPECT_FALSE(view->IsLoading);
+    view->SetUp(1, Non);
+    Run(1);
+    EXPECT_EQ(Seen(image), "tx_emblem_0001");
+    for (int emblem : {2, 1, 2}) view->SetUp(emblem, Non);
+    EXPECT_TRUE(view->IsLoading);
+    EXPECT_EQ(Seen(image), "");
+    Run(1);
+    EXPECT_EQ(Seen(image), "tx_emblem_0002");
+
+    DebugCapture lines;
+    view->SetUp(99, Non);
+    Run(2);
+    EXPECT_FALSE(view->IsLoading);
+    EXPECT_EQ(Seen(image), "");
+    EXPECT_TRUE(lines.Contains("エンブレム読み込み失敗99"));
+}
+
+TEST_F(EmblemTest, AFlagThatComesLateDoesNotReplaceTheNewerOne) {
+    files["Flag"] =
+        R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
+    auto view = engine::Instantiate<NationalFlagView>("Flag");
+    std::map<std::string, int> cards;  // by flag
+    for (const auto& card : FootballerDatabase::GetAll()) {
+        view->SetUpAndSizeSet(card.Id, 86, Non);
+        if (view->IsLoading) {
+            EXPECT_EQ(Seen(view->Object()), "");
+        }
+        Run(1);
+        if (!view->IsLoading && Seen(view->Object()) != "") cards[Seen(view->Object())] = card.Id;
+    }
+    EXPECT_EQ(view->transform().Size(), glm::vec2(86, 64));
+    ASSERT_EQ(cards.size(), 2u);
+    AssetBundleManager::Instance()->FlushCache();
+    view->SetUp(cards["flag_velm"], Non);
+    view->SetUp(cards["flag_halv"], Non);
+    Run(3);
+    EXPECT_EQ(Seen(view->Object()), "flag_halv");
+}
+
+TEST_F(EmblemTest, TheSparkleGoesWithTheLastEmblemThatShowsIt) {
+    auto first = NewEmblem(), second = NewEmblem();
+    first->EffectEnabled(true);
+    second->EffectEnabled(true);
+    auto sparkle = EmblemView::GetEffectController();
+    sparkle->Play();
+    engine::DestroyNow(first->Object());
+    Run(1);
+    EXPECT_TRUE(sparkle);
+    second->EffectEnabled(false);
+    Run(1);
+    EXPECT_FALSE(sparkle);
+    EXPECT_TRUE(EmblemView::GetEffectController());
+}
+
+TEST_F(EmblemTest, TellsTheEndOfEachBanner) {
+    auto view = NewEmblem();
+    for (int emblem : {2, 98}) {
+        view->StartRoutine(LoadBanner(view, emblem));
+        Run(2);
+    }
+    EXPECT_EQ(banners, (std::vector<std::string>{"tx_audience_bunner_emblem_0002", "none"}));
+}
+
+}  // namespace

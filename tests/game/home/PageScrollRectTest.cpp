@@ -1,0 +1,136 @@
+#include "game/home/PageScrollRect.h"
+
+#include "tests/game/ui/TouchStage.h"
+
+using game::PageScrollRect;
+
+namespace {
+
+class PageScrollRectTest : public TouchStage {
+protected:
+    void SetUpWith(int pages) {
+        auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);
+        canvas->AddComponent<engine::Canvas>();
+        strip = engine::Instantiate<PageScrollRect>("Strip", canvas);
+        strip->Initialize(Pages(pages));
+    }
+    std::vector<ObjectPtr> Pages(int count) {
+        for (int i = 0; i < count; ++i)
+            items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
+        return items;
+    }
+    // Where the pages stand, from the left edge of the strip on, in pages.
+    float PlaceOf(int page) {
+        return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
+    }
+    int Lit() {
+        auto toggles = strip->Object()->Parent()->GetAllInChildren<engine::Toggle>();
+        int lit = -1;
+        for (std::size_t i = 0; i < toggles.size(); ++i)
+            if (toggles[i]->IsOn) lit = static_cast<int>(i);
+        return lit;
+    }
+    void Drag(std::vector<float> ways) {
+        glm::vec2 at = Middle(strip->Object());
+        engine::Input::PutDown(0, at);
+        Run(1);
+        for (float way : ways) {
+            at.x += way;
+            engine::Input::Move(0, at);
+            Run(1);
+        }
+        engine::Input::LiftUp(0, at);
+        Run(1);
+    }
+
+    PageScrollRectTest() {
+        files["Strip"] = R"({ "name": "Strip", "at": ["center", 0, 0, 400, 100], "TouchArea": {},
+            "PageScrollRect": { "Content": "Strip", "IsLoop": true, "AutoPagingTime": 5,
+                                "PageIndicatorParent": "Dots", "PageIndicatorPrefab": "Dot" },
+            "children": [ { "name": "Dots", "at": "center" } ] })";
+        files["Dot"] = R"({ "at": "center", "Toggle": {} })";
+    }
+
+    engine::Ptr<PageScrollRect> strip;
+    std::vector<ObjectPtr> items;
+};
+
+TEST_F(PageScrollRectTest, GoesRoundByItself) {
+    SetUpWith(5);
+    EXPECT_EQ(Lit(), 0);
+    for (int page : {1, 2, 3, 4, 0, 1}) {
+        Run(5 * 30 + 15);
+        EXPECT_EQ(strip->GetCurrentIndex(), page);
+        EXPECT_EQ(Lit(), page);
+        EXPECT_NEAR(PlaceOf(page), 0, 0.001);
+    }
+}
+
+TEST_F(PageScrollRectTest, FollowsTheFingerAndRestsOnAPage) {
+    SetUpWith(2);
+    Drag({-20, -60, -30});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "a swipe leads on, also by less than half a page";
+    Drag({-20, -60, 0, 0});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "let go at rest it goes back to the nearest page";
+    Drag({20, 300, 0, 0});
+    Run(15);
+    EXPECT_EQ(strip->GetCurrentIndex(), 0);
+    EXPECT_NEAR(PlaceOf(0), 0, 0.001);
+}
+
+TEST_F(PageScrollRectTest, ATouchOnAMovingStripNeverMakesItJump) {
+    SetUpWith(3);
+    strip->PagingPrev();
+    Run(3);
+    float before = PlaceOf(1);
+    engine::Input::PutDown(0, Middle(strip->Object()));
+    Run(1);
+    for (int i = 1; i <= 12; ++i) {
+        engine::Input::Move(0, Middle(strip->Object()) + glm::vec2(20 * i, 0));
+        Run(1);
+        EXPECT_LE(PlaceOf(1), before + 0.001) << "frame " << i;
+        before = PlaceOf(1);
+    }
+    EXPECT_NEAR(before, 0, 0.001);
+    engine::Input::LiftUp(0, Middle(strip->Object()));
+    Run(20);
+    EXPECT_EQ(strip->GetCurrentIndex(), 1);
+}
+
+TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
+    SetUpWith(3);
+    const glm::vec2 middle = Middle(strip->Object());
+    engine::Input::PutDown(0, middle);
+    engine::Input::PutDown(1, middle + glm::vec2(100, 0));
+    Run(1);
+    for (int i = 1; i <= 5; ++i) {
+        engine::Input::Move(0, middle - glm::vec2(20 * i, 0));
+        engine::Input::Move(1, middle + glm::vec2(100 + 15 * i, 0));
+        Run(1);
+        EXPECT_NEAR(PlaceOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
+    }
+    engine::Input::LiftUp(1, middle);
+    engine::Input::Move(0, middle - glm::vec2(300, 0));
+    Run(5);
+    EXPECT_EQ(Lit(), 1) << "the dots go with the pages";
+    const float held = PlaceOf(0);
+    EXPECT_LT(held, -0.15f) << "the finger that holds it is still there";
+    Run(5);
+    EXPECT_EQ(PlaceOf(0), held);
+    engine::Input::LiftUp(0, middle);
+}
+
+TEST_F(PageScrollRectTest, NoneAndOneStandStill) {
+    for (int count : {0, 1}) {
+        items.clear();
+        SetUpWith(count);
+        Drag({-20, -200, -30});
+        Run(200);
+        EXPECT_EQ(strip->GetCurrentIndex(), 0);
+    }
+    EXPECT_NEAR(PlaceOf(0), 0, 0.001);
+}
+
+}  // namespace

@@ -1,0 +1,115 @@
+#include "game/net/ChampionshipSeasons.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+ChampionshipSeason SeasonAt(int phase, int state) {
+    SetTable("m_championship_sequence", "[{Id: 7, Phase: " + std::to_string(phase) + "}]");
+    ChampionshipSeason season;
+    season.id = 12, season.sequence_id = 7, season.sequence_state = state;
+    return season;
+}
+
+TEST(ChampionshipSeasons, TheNextMatchFollowsFromPhaseStateAndDivision) {
+    using enum NextMatchKind;
+    struct {
+        int phase, state, division, place;
+        NextMatchKind next;
+    } cases[] = {
+        {1, 2, 3, 0, None}, {2, 1, 3, 0, None}, {2, 2, 3, 0, GroupLeague}, {3, 0, 0, 0, GroupLeague},
+        {4, 0, 3, 0, None}, {5, 1, 3, 0, None}, {5, 2, 3, 0, Tournament},  {6, 0, 3, 0, Tournament},
+        {6, 0, 0, 0, None}, {6, 0, 3, 8, None}, {7, 0, 3, 1, None},        {0, 0, 3, 0, None},
+    };
+    for (auto [phase, state, division, place, next] : cases) {
+        ChampionshipUser entry;
+        entry.division_rank = division, entry.tournament_ranking = place;
+        EXPECT_EQ(NextMatchOf(SeasonAt(phase, state), entry), next)
+            << "phase " << phase << " state " << state << " division " << division << " place " << place;
+    }
+    EXPECT_FALSE(IsOpenForEntries(SeasonAt(1, 0)));
+    EXPECT_TRUE(IsOpenForEntries(SeasonAt(3, 0)));
+    EXPECT_FALSE(IsOpenForEntries(SeasonAt(8, 0)));
+}
+
+TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
+    List<ChampionshipSeason> seasons;
+    for (int id : {11, 12, 10}) {
+        seasons.push_back(std::make_shared<ChampionshipSeason>());
+        seasons.back()->id = id;
+    }
+    auto season = CurrentSeason(seasons);
+    ASSERT_TRUE(season);
+    EXPECT_EQ(season->id, 12);
+    auto old = std::make_shared<ChampionshipUser>();
+    old->id = 5, old->championship_season_id = 11;
+    List<ChampionshipUser> entries;
+    entries.push_back(old);
+    EXPECT_FALSE(EntryIn(*season, entries));
+    auto present = std::make_shared<ChampionshipUser>();
+    present->id = 4, present->championship_season_id = 12;
+    entries.push_back(present);
+    EXPECT_EQ(EntryIn(*season, entries), present);
+    EXPECT_EQ(EntryBefore(*old, entries), present) << "the one with the next lower number";
+    EXPECT_FALSE(CurrentSeason({}));
+}
+
+TEST(ChampionshipSeasons, TheLastMatchIsLookedForWhereTheClubPlayedLast) {
+    using enum LastMatchSource;
+    struct {
+        int phase, state, division;
+        std::vector<LastMatchSource> sources;
+    } cases[] = {
+        {1, 2, 3, {SeasonBefore}},
+        {1, 2, 0, {}},
+        {2, 1, 3, {SeasonBefore}},
+        {2, 2, 3, {GroupLeague, SeasonBefore}},
+        {3, 0, 0, {GroupLeague}},
+        {5, 1, 3, {GroupLeague, SeasonBefore}},
+        {5, 2, 3, {Tournament, GroupLeague}},
+        {6, 0, 0, {GroupLeague}},
+        {8, 2, 3, {Tournament, GroupLeague}},
+    };
+    for (const auto& [phase, state, division, sources] : cases) {
+        ChampionshipUser entry;
+        entry.division_rank = division;
+        EXPECT_EQ(LastMatchSourcesOf(SeasonAt(phase, state), entry), sources)
+            << "phase " << phase << " state " << state << " division " << division;
+    }
+}
+
+TEST(ChampionshipSeasons, NextAndLastMatchMeetWherePlayingStops) {
+    struct {
+        std::vector<int> results;  // of matches 1, 2, 3 …
+        int last, next;            // 0: none
+    } cases[] = {{{}, 0, 0}, {{0, 0}, 0, 1}, {{1, 3, 2, 0}, 3, 4}, {{1, 0, 2}, 1, 2}, {{2, 2}, 2, 0}};
+    for (const auto& [results, last, next] : cases) {
+        List<ChampionshipMatch> matches;
+        for (std::size_t i = results.size(); i > 0; i--) {
+            matches.push_back(std::make_shared<ChampionshipMatch>());
+            matches.back()->match_no = static_cast<int>(i), matches.back()->match_result = results[i - 1];
+        }
+        auto number = [](const auto& match) { return match ? match->match_no : 0; };
+        EXPECT_EQ(number(LastGroupMatch(matches)), last);
+        EXPECT_EQ(number(NextGroupMatch(matches)), next);
+    }
+}
+
+TEST(ChampionshipSeasons, TheSeasonBeforeIsShownWhileTheNextIsPrepared) {
+    auto season = [](int id, int sequence) {
+        auto made = std::make_shared<ChampionshipSeason>();
+        made->id = id, made->sequence_id = sequence;
+        return made;
+    };
+    SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");
+    EXPECT_EQ(SeasonToShow({season(12, 1), season(11, 3)})->id, 11);
+    EXPECT_EQ(SeasonToShow({season(11, 3), season(12, 2)})->id, 12);
+    EXPECT_EQ(SeasonToShow({season(12, 1)})->id, 12);
+    EXPECT_FALSE(SeasonToShow({}));
+}
+
+}  // namespace

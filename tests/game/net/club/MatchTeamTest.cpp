@@ -1,0 +1,89 @@
+#include "game/net/club/MatchTeam.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/TextManager.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/club/GridHelper.h"
+#include "game/net/club/UserTeam.h"
+
+using namespace game;
+
+namespace {
+
+UserTeam Stored() {
+    UserTeam team;
+    for (int slot = 0; slot < UserTeam::Slots; ++slot) team.Footballer(slot) = 100 + slot;
+    for (int slot = 0; slot < UserTeam::FieldSlots; ++slot)
+        team.Position(slot) = GridHelper::CellOf(slot * 2);
+    team.id = 7, team.team_type = 2, team.team_set_id = 2;
+    return team;
+}
+
+TEST(MatchTeam, TakesOverAStoredTeam) {
+    TextManager::Instance().DicTexts = {{"TEAM_NAME_TEAM", "Team"}, {"TEAM_NAME_UNIT_B", "B"}};
+    UserTeam stored = Stored();
+    stored.formation_id = 0, stored.tactic_id = 4, stored.team_name = "TEAM_NAME_TEAM";
+    MatchTeam team;
+    team.CopyFromUserTeam(stored);
+    EXPECT_EQ(team.team_name, "Team B");
+    EXPECT_EQ(team.formation_id, 1);
+    EXPECT_EQ(team.tactic_id, 4);
+    EXPECT_EQ(team.user_footballer_captain_id, 103) << "without a captain the fourth leads";
+    EXPECT_EQ(team.GetUserFootballerIDList(), stored.GetUserFootballerIDList());
+    auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
+    EXPECT_EQ(cells.front(), 11);
+    EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
+              (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
+    stored.team_name = "Night Owls", stored.team_set_id = 9;
+    team.CopyFromUserTeam(stored);
+    EXPECT_EQ(team.team_name, "Night Owls");
+    TextManager::Instance().Initialize();
+}
+
+TEST(MatchTeam, IsDifferentWhenASaveWouldChangeSomething) {
+    MatchTeam origin;
+    origin.CopyFromUserTeam(Stored());
+    struct {
+        const char* what;
+        std::function<void(MatchTeam&)> change;
+        bool isDifferent;
+    } cases[] = {{"nothing", [](MatchTeam&) {}, false},
+                 {"name", [](MatchTeam& team) { team.team_name = "Other"; }, false},
+                 {"bench", [](MatchTeam& team) { team.Footballer(17) = 1; }, true},
+                 {"cell", [](MatchTeam& team) { team.Position(9) = 55; }, true},
+                 {"captain", [](MatchTeam& team) { team.user_footballer_captain_id = std::nullopt; }, true},
+                 {"tactic", [](MatchTeam& team) { team.tactic_id = 5; }, true}};
+    for (const auto& [what, change, isDifferent] : cases) {
+        MatchTeam edited = origin;
+        change(edited);
+        EXPECT_EQ(MatchTeam::IsDifferenceTeams(edited, origin), isDifferent) << what;
+    }
+}
+
+TEST(MatchTeam, TravelsInTheOrderOfTheServer) {
+    auto json = JsonUtility::ToJson(MatchTeam());
+    std::vector<std::string> names;
+    for (const auto& [name, value] : json) names.emplace_back(name);
+    ASSERT_EQ(names.size(), 39u);
+    EXPECT_EQ(std::vector(names.begin(), names.begin() + 8),
+              (std::vector<std::string>{"myPath", "team_type", "team_set_id", "current_flag", "team_name",
+                                        "formation_id", "tactic_id", "user_footballer1_id"}));
+    EXPECT_EQ(names.back(), "user_footballer10_pos");
+}
+
+TEST(GridHelper, CellsOfTheGrid) {
+    for (int index = 0; index < GridHelper::Cells; ++index)
+        EXPECT_EQ(GridHelper::IndexOf(GridHelper::CellOf(index)), index);
+    EXPECT_EQ(GridHelper::Mirrored(11), 51);
+    EXPECT_EQ(GridHelper::Mirrored(33), 33);
+    struct {
+        int cell;
+        FootballerPositionType line;
+    } lines[] = {{15, FootballerPositionType::Fw}, {21, FootballerPositionType::Mf},
+                 {45, FootballerPositionType::Mf}, {51, FootballerPositionType::Df},
+                 {90, FootballerPositionType::Gk}, {101, FootballerPositionType::None}};
+    for (auto [cell, line] : lines) EXPECT_EQ(GridHelper::LineOf(cell), line) << cell;
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "game/net/club/UserDataManager.h"
+
+#include "game/net/club/HomeBadgeInfo.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/net/GameServer.h"
+
+using namespace game;
+
+namespace {
+
+class UserDataManagerTest : public GameServer {
+protected:
+    engine::Ptr<UserDataManager> player = UserDataManager::Instance();
+    // Starts a request that fails, and lets go of its error dialog.
+    void Fail(engine::Routine routine) {
+        Answer(Reply(5));
+        dialogs.clear();
+        auto running = Start(std::move(routine));
+        WaitUntil([&] { return !dialogs.empty(); });
+        GameManager::Instance()->IsInitialized = true;
+        dialogs[0].first.action();
+        WaitUntil([&] { return !running.IsRunning(); });
+    }
+};
+
+TEST_F(UserDataManagerTest, CountsPointsAndItems) {
+    EXPECT_EQ(player->GetCoinNum(), 0);
+    EXPECT_EQ(player->GetMaxVitalityTime(), "MaxOver");
+    SetTable("m_config", R"([{Id: 1, ConfigKey: "SERVER_TIMEZONE", Value: "0"}])");
+    UserPoint point{.cash_point_paid = -5, .cash_point_free = 10, .vitality = 3};
+    point.vitality_recovered_dt = "2026-01-02 03:04:05";
+    player->UpdataUserPoint(Clone(point), false);
+    EXPECT_EQ(player->GetPaidCoin(), 0);
+    EXPECT_EQ(player->GetFreeCoin(), 10);
+    EXPECT_EQ(player->GetCoinNum(), 5);
+    EXPECT_EQ(
+        player->GetMaxVitalityTime(),
+        DateTime(2026, 1, 2, 3, 4, 5, DateTime::Kind::Utc).ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
+    player->UpdataUserPoint(nullptr, true);
+    EXPECT_EQ(CommonHeaderController::Instance()->NowVitality, 3);
+
+    player->AllUserItemList = {Clone(UserItem{.item_id = 7, .num = 3}),
+                               Clone(UserItem{.item_id = 8, .num = 1}),
+                               Clone(UserItem{.item_id = 7, .num = 2})};
+    EXPECT_EQ(player->GetItemNumByMasterItemID(7), 5);
+    player->UpdataUserItemList(
+        {Clone(UserItem{.item_id = 8, .num = 0}), nullptr, Clone(UserItem{.item_id = 9})});
+    EXPECT_EQ(player->AllUserItemList.size(), 4u);
+    EXPECT_EQ(player->AllUserItemList[1]->num, 0);
+}
+
+TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
+    player->UserData = Clone(UserData{.id = 1});
+    Finish(player->GetUserData(-1));
+    EXPECT_EQ(player->SearchUserData->id, 1);
+    EXPECT_TRUE(requests.empty());
+    Fail(player->GetUserData(42));
+    EXPECT_EQ(player->SearchUserData, nullptr);
+
+    Answer(Reply(0, R"(,"user_friends":[{"user_id":3,"friend_state":1},{"user_id":4,"friend_state":1}],)"
+                    R"("user_profiles":[])"));
+    EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
+    EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
+    bool isThere = true;
+    Fail(Keep(player->GetFriendUnauthorizedNum(), isThere));
+    EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
+    EXPECT_FALSE(isThere);
+}
+
+TEST_F(UserDataManagerTest, TakesAccountsOver) {
+    struct {
+        int code;
+        bool isTaken;
+    } cases[] = {{0, true}, {202, false}, {206, false}};
+    for (auto [code, isTaken] : cases) {
+        bool result = false;
+        Answer(Reply(code));
+        auto running = Start(Keep(player->ChangeUserAPI("id", "password"), result));
+        EXPECT_TRUE(player->IsUserDataChangeProcess);
+        WaitUntil([&] { return !running.IsRunning(); });
+        EXPECT_EQ(result, isTaken) << code;
+        EXPECT_FALSE(player->IsUserDataChangeProcess);
+    }
+    Answer(Reply(105));
+    EXPECT_EQ(Finish(player->RegisterUserAPIWithFacebook("u", nullptr)), LoginOutcome::NotFound);
+
+    requests.clear();
+    SaveDataUtility::SetUUID("");
+    EXPECT_FALSE(Finish(player->ChangeUserAPI("id", "password")));
+    EXPECT_TRUE(requests.empty());
+}
+
+}  // namespace

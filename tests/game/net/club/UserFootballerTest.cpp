@@ -1,0 +1,158 @@
+#include "game/net/club/UserFootballer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "engine/ui/Image.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/net/club/UserFootballerManager.h"
+#include "game/net/club/UserTeam.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+using Position = FootballerGridPositionType;
+
+namespace {
+
+class UserFootballerTest : public testing::Test {
+protected:
+    UserFootballerTest() {
+        SetTable("m_config", R"([{Id: 1, ConfigKey: "BEST_POSITION_CORRECTION_VALUE", Value: "1.1"},
+            {Id: 2, ConfigKey: "GOOD_POSITION_CORRECTION_VALUE", Value: "1.0"},
+            {Id: 3, ConfigKey: "NORMAL_POSITION_CORRECTION_VALUE", Value: "0.7"},
+            {Id: 4, ConfigKey: "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID", Value: "71"},
+            {Id: 5, ConfigKey: "EQUIPMENT_DEFAULT_SHOES_ITEM_ID", Value: "70"}])");
+        SetTable("m_footballer_ability", R"([
+            {Id: 1, BasePosition: 2, MainPosition1: "CAM", SubPosition1: "RAM"},
+            {Id: 2, BasePosition: 4, MainPosition1: "GK"}])");
+        SetTable("m_footballer_rarity",
+                 R"([{Id: 3, StarNum: 9, LimitBreak0Level: 20, LimitBreak5Level: 70}])");
+        SetTable("m_footballer", R"([{Id: 10, PersonId: 1, AbilityId: 1, RarityId: 3, VitalType: 2},
+                                     {Id: 11, PersonId: 1, AbilityId: 2, RarityId: 3, VitalType: 8}])");
+        SetTable("m_footballer_vital", R"([
+            {Id: 1, VitalType: 2, StepNum: 1, Value: 1}, {Id: 2, VitalType: 2, StepNum: 2, Value: 2},
+            {Id: 3, VitalType: 2, StepNum: 3, Value: 3}])");
+        SetTable("m_vital", "[{Id: 1, IconId: 1}, {Id: 2, IconId: 2}, {Id: 3, IconId: 3}]");
+        SetTable("m_footballer_stamina", "[{Id: 1, Value: 30, GaugeId: 3}, {Id: 2, Value: 100, GaugeId: 1}]");
+        SetTable("m_item", R"([{Id: 30, ItemType: 3, ItemParam1: 30}, {Id: 31, ItemType: 4},
+                               {Id: 72, ItemType: 7, ItemParam1: 5}])");
+        SetTable("m_equipment", "[{Id: 5, AdjustPas: 20}]");
+    }
+    ~UserFootballerTest() { engine::World::Clear(); }
+
+    static std::shared_ptr<UserFootballer> Make(int id, int card, int ability) {
+        UserFootballer made{.id = id, .footballer_id = card};
+        made.pas_base = made.dri_base = made.sho_base = made.cut_base = made.tkl_base = made.blk_base =
+            made.vsn_base = made.men_base = ability;
+        made.sav_base = made.rsh_base = made.sep_base = made.jdg_base = made.rea_base = 2 * ability;
+        return Clone(made);
+    }
+};
+
+TEST_F(UserFootballerTest, IsWorthWhatItsPlaceMakesOfIt) {
+    auto midfielder = Make(1, 10, 50);
+    midfielder->pas_point = 7;
+    EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);  // (57 + 7 * 50) / 8 = 50.875
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);   // 55.96
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);    // 35.61
+    EXPECT_EQ(midfielder->GetAbilityCurrent(FootballerAbilityType::Pas, Position::Cb), 39);
+    EXPECT_EQ(Make(2, 11, 50)->GetTotalPower(Position::Gk), 110);
+
+    midfielder->equipment_id = 72;
+    EXPECT_FLOAT_EQ(midfielder->GetCorrectionNum(Position::Ram, FootballerAbilityType::Pas), 1.2f);
+    EXPECT_FLOAT_EQ(midfielder->GetCorrectionNum(Position::Ram, FootballerAbilityType::Dri), 1);
+    EXPECT_EQ(midfielder->GetEquipmentId(), 72);
+    EXPECT_EQ(Make(2, 11, 50)->GetEquipmentId(), 71);
+}
+
+TEST_F(UserFootballerTest, CountsStamina) {
+    auto footballer = Make(1, 10, 50);
+    footballer->max_stamina = 100;
+    footballer->stamina = 35;
+    EXPECT_EQ(footballer->GetMaxStaminaItemNum(30), 3);
+    EXPECT_EQ(footballer->GetMaxStaminaItemNum(31), 0);  // no such item
+
+    std::vector<engine::Ptr<engine::Image>> gauge;
+    for (int i = 0; i < 3; ++i)
+        gauge.push_back(engine::SceneObject::NewRect("Gauge", {})->AddComponent<engine::Image>());
+    auto shown = [&](TeamType type) {
+        footballer->SetCurrentStaminaGaugeUI(gauge, type);
+        std::string text;
+        for (const auto& image : gauge) text += image->IsEnabled() ? '1' : '0';
+        return text + " " + std::to_string(std::lround(gauge[0]->GetFillAmount() * 100));
+    };
+    EXPECT_EQ(shown(TeamType::Championship), "100 35");
+    footballer->stamina = 30;
+    EXPECT_EQ(shown(TeamType::None), "001 30");
+    EXPECT_EQ(shown(TeamType::Challenge), "100 100");
+    footballer->max_stamina = 0;
+    EXPECT_EQ(shown(TeamType::None), "100 100");
+}
+
+TEST_F(UserFootballerTest, ConditionRepeatsFromTheDayItJoined) {
+    auto footballer = Make(1, 10, 50);
+    auto icons = [&](std::optional<DateTime> boost) {
+        std::string text;
+        for (const VitalMaster& vital : footballer->GetVitalCurrents(boost))
+            text += std::to_string(vital.IconId);
+        return text;
+    };
+    footballer->get_dt = DateTime::UtcNow().AddDays(-4.5).ToString("yyyy-MM-dd HH:mm:ss");
+    EXPECT_EQ(icons({}), "231231");
+    EXPECT_EQ(icons(DateTime::Now().AddDays(1.1)), "551231");
+    EXPECT_EQ(footballer->GetVitalCurrent({}).Id, 2);
+    footballer->get_dt = DateTime::UtcNow().AddDays(3).ToString("yyyy-MM-dd HH:mm:ss");
+    EXPECT_EQ(icons({}), "123123");  // the device's clock is behind
+}
+
+TEST_F(UserFootballerTest, ListsFilterAndChooseByPosition) {
+    List<UserFootballer> list = {Make(1, 10, 40), Make(2, 10, 60), Make(3, 11, 90), Make(4, 10, 60)};
+    auto ids = [&](FootballerPositionTypeFlags positions, FootballerRarityFlags rarities) {
+        std::string text;
+        for (const auto& footballer : UserFootballerManager::GetUserFootballerByPickOut(
+                 list, static_cast<int>(positions), static_cast<int>(rarities)))
+            text += std::to_string(footballer->id);
+        return text;
+    };
+    EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::All), "1234");
+    EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7),
+              "124");  // nine stars count as 7
+    EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
+
+    EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);
+    EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Ram, list), nullptr);
+    EXPECT_EQ(UserFootballerManager::GetGoodFootballer(Position::Ram, list)->id, 2);
+}
+
+TEST_F(UserFootballerTest, NewerRecordsTakeTheOldOnesPlaces) {
+    auto manager = UserFootballerManager::Instance();
+    auto old = Make(2, 10, 40);
+    manager->UserAllFootballerList = {Make(1, 10, 40), old, Make(3, 11, 40)};
+    manager->UpdateUserFootballers({Make(2, 10, 70), Make(9, 10, 40), nullptr});
+    EXPECT_EQ(manager->UserAllFootballerList.size(), 4u);
+    EXPECT_EQ(manager->UserAllFootballerList[1]->pas_base, 70);
+    EXPECT_EQ(old->pas_base, 40);
+    manager->RemoveUserFootballers({Make(1, 10, 0), Make(8, 10, 0)});
+    EXPECT_EQ(manager->UserAllFootballerList[0]->id, 2);
+
+    EXPECT_TRUE(manager->IsSamePerson(2, 3));
+    EXPECT_FALSE(manager->IsSamePerson(2, 1));  // no longer owned
+    manager->UserAllFootballerList[0]->level = 20;
+    EXPECT_TRUE(manager->IsMaxLevel(2));
+    manager->UserAllFootballerList[0]->limit_break_num = 5;
+    EXPECT_FALSE(manager->IsMaxLevel(2));
+    EXPECT_TRUE(manager->IsMaxLimitBreak(2));
+
+    UserTeam team;
+    team.Footballer(0) = 9, team.Footballer(17) = 1, team.Position(0) = 12;
+    EXPECT_EQ(team.GetStartMemberUserFootballerList(true)[0]->id, 9);
+    EXPECT_EQ(team.GetBenchMemberUserFootballerList(true).back(), nullptr);
+    auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
+    EXPECT_EQ(cells.front(), 12);
+    EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
+              (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
+}
+
+}  // namespace

@@ -1,0 +1,52 @@
+#include "engine/device/Device.h"
+#include "engine/device/ScriptedDevice.h"
+#include "game/settings/pages/OXUWebView.h"
+#include "game/settings/pages/WebviewDialog.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using LinkType = WebviewDialog::LinkType;
+
+namespace {
+
+class WebPagesTest : public Stage {
+protected:
+    WebPagesTest() {
+        game->HostName = "https://api.example.com";
+        game->WebviewHostName = "https://assets.example.com/Webview/";
+    }
+    // Without the number that keeps caches away.
+    std::string Url(LinkType type, const std::string& link, const std::string& gameId) {
+        std::string url = WebviewDialog::MakeUrl(type, link, gameId);
+        std::size_t query = url.find('?'), end = std::min(url.find('&'), url.size());
+        return query == url.npos ? url : url.erase(query + 1, end - query - 1);
+    }
+
+    engine::Ptr<GameManager> game = GameManager::Instance();
+};
+
+TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
+    const std::string news = "/webview/news.html", own = "https://api.example.com/rules",
+                      foreign = "https://api.example.com.evil.example/rules";
+    EXPECT_EQ(Url(LinkType::Directly, own, "").find("session_id"), std::string::npos);
+    EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&user=AB12"));
+    game->SessionID = "S1";
+    EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12")
+                    .starts_with("https://api.example.com/webview/news.html?&lang_id="));
+    EXPECT_TRUE(Url(LinkType::ApiCall, news, "AB12").ends_with("&session_id=S1"));
+    EXPECT_EQ(Url(LinkType::Directly, own, "AB12"), own + "?&session_id=S1");
+    EXPECT_EQ(Url(LinkType::Directly, foreign, "AB12"), foreign + "?&user=AB12");
+    EXPECT_EQ(Url(static_cast<LinkType>(4), own, "AB12"), "");
+}
+
+TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
+    for (const char* own :
+         {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
+        EXPECT_TRUE(OXUWebView::IsOnOwnHost(own)) << own;
+    for (const char* foreign :
+         {"", "api.example.com/a", "http://api.example.com/a", "https://api.example.com:81/a",
+          "https://api.example.com@evil.example/", "https://api.example.common/"})
+        EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
+}
+
+}  // namespace

@@ -1,0 +1,137 @@
+#include "game/start/AssetBundleDownLoadController.h"
+
+#include "engine/ui/Text.h"
+#include "game/start/AssetRetryDialog.h"
+#include "game/start/DownloadSceneController.h"
+#include "game/ui/dialog/ButtonDialog.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "tests/game/assets/AssetServer.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+using Controller = AssetBundleDownLoadController;
+
+namespace {
+
+// The download screen without its pictures, and a title.
+class DownLoadControllerTest : public AssetServer {
+protected:
+    DownLoadControllerTest() {
+        files["Scenes/Title"] = R"([{ "name": "Title", "SampleSceneController": {} }])";
+        files["Scenes/Download"] =
+            R"([{ "name": "Download", "SampleSceneController": {}, "AssetBundleDownLoadController": {} }])";
+        SetTable("m_assetbundle_version_android", R"([
+            {Id: 1, AssetBundleName: "FirstDownloadDataHashString", AssetBundleHash: "h", PartitionNumber: 1},
+            {Id: 2, AssetBundleName: "a", PartitionNumber: 1}, {Id: 3, AssetBundleName: "b", PartitionNumber: 1}])");
+        served = {{"a", BundleOf("a")}, {"b", BundleOf("b")}};
+        engine::World::LoadScene("Title");
+        RunUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
+        GameManager::Instance()->AssetBundleHostName = host;
+        Go(GameSceneName::Download);
+        controller = engine::World::FindAll<Controller>().at(0);
+        controller->Initialize();
+    }
+
+    void Go(GameSceneName name) {
+        scenes->ChangeScene(name, nullptr, false, false, false);
+        RunUntil([&] { return scenes->CurrentSceneName() == name && !scenes->IsChangingScene(); });
+    }
+    void AnswerQuestion(ButtonDialog::ButtonAreaType button) {
+        RunUntil([&] { return question.IsDialogOpen() && Dialog::DialogObjects.size() == 1; });
+        Run(20);
+        Dialog::DialogObjects[0]->Get<ButtonDialog>()->RequestEnd(button);
+        RunUntil([&] { return !question.IsDialogOpen(); });
+    }
+
+    engine::Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
+    AssetRetryDialog& question = AssetRetryDialog::Instance();
+    engine::Ptr<Controller> controller;
+};
+
+TEST(DownLoadController, TheGaugeEndsWithTheDownload) {
+    struct Case {
+        int count, progress;
+        float inner, shown;
+    };
+    for (const Case& c :
+         {Case{10, 3, 0.5f, 0.35f}, Case{10, 10, 0, 0.999f}, Case{0, 0, 1, 0}, Case{4, 1, -1, 0.25f}})
+        EXPECT_FLOAT_EQ(Controller::GaugeValue(c.count, c.progress, c.inner), c.shown);
+}
+
+TEST(AssetRetryDialog, TheDevicesLanguageChoosesTheText) {
+    EXPECT_EQ(AssetRetryDialog::TextKey("zh-TW"), "NETWORK_ERROR_RETRY_CN");
+    EXPECT_EQ(AssetRetryDialog::TextKey("ja"), "NETWORK_ERROR_RETRY_JP");
+    EXPECT_EQ(AssetRetryDialog::TextKey("de"), "NETWORK_ERROR_RETRY");
+}
+
+TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
+    controller->StartCommonDownLoad();
+    AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
+    RunUntil([&] { return question.IsDialogOpen(); });
+    EXPECT_TRUE(Dialog::DialogObjects[0]->Find("Text")->Get<engine::Text>()->GetText().starts_with(
+        "This device is full."));
+    std::filesystem::remove(assets->PlatformDirectoryPath);
+    AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
+    RunUntil([&] { return !controller->IsDownLoading(); });
+    EXPECT_FALSE(controller->DownloadField);
+    EXPECT_EQ(controller->Progress, 1);
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+}
+
+TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
+    served.clear();
+    controller->StartAllDownload();
+    AnswerQuestion(ButtonDialog::ButtonAreaType::Cancel);
+    EXPECT_TRUE(controller->DownloadField);
+    EXPECT_FALSE(controller->IsDownLoading());
+    Run(2);
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // nor does the next set begin
+    RunUntil(
+        [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
+    EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
+
+    for (const char* name : {"a", "b"}) Serve(name, BundleOf(name));
+    Go(GameSceneName::Download);
+    controller = engine::World::FindAll<Controller>().at(0);
+    controller->Initialize();
+    controller->StartCommonDownLoad();
+    RunUntil([&] { return !controller->IsDownLoading(); });
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+}
+
+// A change of scenes takes the question away: what waited fails, and the next one can be asked.
+TEST_F(DownLoadControllerTest, AQuestionThatVanishesIsNoAnswer) {
+    bool isFailed = false;
+    auto load = [&] {
+        auto manager = GameManager::Instance();
+        manager->StartRoutine(assets->LoadAsset<TextAsset>(
+            AssetBundleLoadType::COMMON, "none.txt", manager->Object(), nullptr, [&] { isFailed = true; }));
+        RunUntil([&] { return question.IsDialogOpen(); });
+    };
+    load();
+    Go(GameSceneName::Title);
+    RunUntil([&] { return isFailed; });
+    load();
+}
+
+TEST_F(DownLoadControllerTest, TheWayGoesOnWhereThePlayerIs) {
+    struct Case {
+        int registered, firstScout;
+        const char* matchTutorial;
+        GameSceneName next;
+    };
+    using enum GameSceneName;
+    for (const Case& c :
+         {Case{-1, 1, "1", Match}, {-1, 0, "0", Tutorial}, {1, 1, "1", Scout}, {1, 0, "1", Home}}) {
+        SetTable("m_config", std::string(R"([{Id: 1, ConfigKey: "MATCH_TUTORIAL_ENABLED", Value: ")") +
+                                 c.matchTutorial + R"("}])");
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
+        SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, c.firstScout);
+        auto next = DownloadSceneController::ChooseNext();
+        EXPECT_EQ(next.scene, c.next);
+        EXPECT_EQ(next.updateHeader, c.next != Match);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "game/start/DownLoadView.h"
+#include "game/start/DownloadSceneUIController.h"
+#include "tests/game/core/Stage.h"
+
+namespace {
+
+class DownloadSceneTest : public Stage {
+protected:
+    DownloadSceneTest() { engine::World::LoadScene("Download"); }
+
+    template <class T>
+    engine::Ptr<T> Find() {
+        return engine::World::FindAll<T>(true).at(0);
+    }
+};
+
+TEST_F(DownloadSceneTest, TipsTurnPastTheMiddle) {
+    auto tips = Find<game::DownloadSceneUIController>();
+    std::vector<int> middle;
+    for (int i = 0; i < 5; ++i) {
+        tips->OneLeftMove(1);
+        tips->OneLeftMove(1);  // one step at a time
+        Run(20);
+        middle.push_back(tips->MiddleTip());
+    }
+    EXPECT_EQ(middle, (std::vector{2, 3, 4, 5, 1}));
+    tips->OneRightMove(1);
+    Run(20);
+    EXPECT_EQ(tips->MiddleTip(), 5);
+}
+
+TEST_F(DownloadSceneTest, TheGaugeGoesWhenItIsFull) {
+    auto gauge = Find<game::DownLoadView>();
+    gauge->Object()->SetActive(true);
+    gauge->UpdateGauge(0.35f);
+    EXPECT_EQ(gauge->Object()->Find("Percent")->Get<engine::Text>()->GetText(), "35.0%");
+    EXPECT_EQ(gauge->Object()->Find("Fill")->transform.LocalScale().x, 0.35f);
+    gauge->UpdateGauge(1);
+    Run(1);
+    EXPECT_FALSE(gauge->Object()->ActiveSelf());
+}
+
+}  // namespace

@@ -1,0 +1,262 @@
+#include <signal.h>
+#include <sys/resource.h>
+
+#include <boost/json.hpp>
+
+#include "engine/storage/Preferences.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
+#include "game/core/TextManager.h"
+#include "game/net/AccountMessages.h"
+#include "game/net/FBData.h"
+#include "game/net/JsonUtility.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/account/FacebookManager.h"
+#include "game/settings/account/HowToLoginDialog.h"
+#include "game/settings/account/MigrationDialogs.h"
+#include "game/settings/notifications/AWSPushNotification.h"
+#include "tests/game/net/GameServer.h"
+
+using namespace game;
+using Area = ButtonDialog::ButtonAreaType;
+
+namespace {
+
+// What the server answers to a login.
+std::string LoggedInReply() {
+    MessageUserLogin::MessageReceiveData reply;
+    reply.session_id = "S1";
+    reply.user = std::make_shared<UserData>();
+    reply.user->id_game = "AB12CD34E";
+    reply.login_bonuses = Empty;
+    boost::json::object json = JsonUtility::ToJson(reply);
+    json["time"] = "2026-01-02 03:04:05";
+    json["result_code"] = 0;
+    return boost::json::serialize(json);
+}
+
+class LoginTest : public GameServer {
+protected:
+    LoginTest() {
+        DeploymentSettings::Set("pushSender", "");
+        HowToLoginDialog::IsGuest = false;
+        TextManager::Instance().LocalLoad();  // an earlier test may have changed the language
+        game = GameManager::Instance();
+    }
+
+    // Presses a button of the dialog that opened last.
+    void Press(Area button) {
+        WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+        Run(20);
+        Dialog::DialogObjects.back()->Get<ButtonDialog>()->OnButton(static_cast<int>(button));
+        Run(20);
+    }
+    std::string SentValue(const std::string& key) {
+        const std::string& body = requests.back().body;
+        std::size_t at = body.find("\"" + key + "\":\"") + key.size() + 4;
+        return body.substr(at, body.find('"', at) - at);
+    }
+
+    engine::Ptr<GameManager> game;
+};
+
+TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
+    const std::pair<const char*, const char*> hosts[] = {
+        {"http://assets.example.com/http", "https://assets.example.com/http/Webview/"},
+        {"https://assets.example.com", "https://assets.example.com/Webview/"},
+        {"http://127.0.0.1:8502", "http://127.0.0.1:8502/Webview/"},
+    };
+    for (auto [host, pages] : hosts) {
+        Answer(Reply(0, R"(,"release_version":"1","store_url":"","hostname":"h","assetbundle_hostname":")" +
+                            std::string(host) + "\""));
+        Finish(game->GetServerInfoAPI());
+        EXPECT_EQ(game->WebviewHostName, pages);
+        game->HostName.clear();
+    }
+}
+
+TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
+    Answer(Reply(105));
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
+    EXPECT_FALSE(game->IsSession());
+
+    Answer(LoggedInReply());
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::Done);
+    EXPECT_EQ(game->SessionID, "S1");
+    EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
+    ASSERT_TRUE(game->LoginBonusDataList());
+    EXPECT_TRUE(game->LoginBonusDataList()->empty());
+}
+
+TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
+    Answer(Reply(
+        0,
+        R"(,"session_id":"S1","user":null,"login_bonuses":[],"ban_type":0,"interval_days":0,"region_id":1)"));
+    EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::Failed);
+    EXPECT_FALSE(game->IsSession());
+    EXPECT_FALSE(Dialog::DialogObjects.empty());
+}
+
+TEST_F(LoginTest, AClosedAccountSeesWhyAndStaysOut) {
+    Answer(Reply(291));
+    auto login = Start(game->StartLoginAPI(nullptr));
+    Press(Area::Area3);
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_FALSE(game->IsSession());
+    EXPECT_FALSE(game->IsBusyLoginAPI);
+}
+
+TEST_F(LoginTest, APushServiceThatNeverAnswersDoesntStopTheLogin) {
+    DebugCapture log;
+    engine::SceneObject::New("Push")->AddComponent<Velmo::Push::AWSPushNotification>();
+    DeploymentSettings::Set("pushSender", "1234");
+    DeploymentSettings::Set("pushToken", "token-of-this-phone");
+    Answer(LoggedInReply());
+    Finish(game->StartLoginAPI(nullptr));
+    EXPECT_EQ(SentValue("device_token"), "token-of-this-phone");
+    EXPECT_FALSE(log.Contains("token-of-this-phone"));
+
+    DeploymentSettings::Set("pushToken", "silent");
+    Finish(game->StartLoginAPI(nullptr));
+    EXPECT_EQ(SentValue("device_token"), "");
+}
+
+TEST_F(LoginTest, RegistrationsThatCount) {
+    struct {
+        int code;
+        bool hasSocialAccount, isRegistered;
+    } const cases[] = {{0, false, true},  {4001, false, true}, {202, false, true},
+                       {202, true, true}, {204, false, false}, {243, false, false}};
+    for (auto [code, hasSocialAccount, isRegistered] : cases) {
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, -1);
+        auto user =
+            hasSocialAccount ? std::make_shared<FBData::FBMyUser>(FBData::FBMyUser{"Robin", "7"}) : nullptr;
+        Answer(Reply(code));
+        EXPECT_EQ(Finish(game->RegisterUserDataAPIIfneeded(user)), isRegistered) << code;
+        EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd), isRegistered ? 1 : -1) << code;
+        EXPECT_EQ(SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout), isRegistered ? 1 : 0) << code;
+        EXPECT_TRUE(SentValue("name").starts_with("test"));
+    }
+}
+
+TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
+    int done = 0, cancelled = 0;
+    auto open = [&] {
+        auto dialog = HowToLoginDialog::Generate();
+        dialog->SetCloseCallback([&] { ++done; });
+        dialog->SetCancelCallback([&] { ++cancelled; });
+        dialog->RequestBegin();
+        Run(20);
+        return dialog;
+    };
+    auto dialog = open();
+    Dialog::ClearLastDialog();  // the back key
+    Dialog::ClearLastDialog();
+    Run(30);
+    EXPECT_FALSE(dialog);
+    EXPECT_EQ(std::pair(done, cancelled), std::pair(0, 1));
+
+    dialog = open();
+    dialog->OnClickLoginButton(0);
+    dialog->OnClickLoginButton(2);
+    Dialog::ClearLastDialog();
+    Run(30);
+    EXPECT_FALSE(dialog);
+    EXPECT_EQ(std::pair(done, cancelled), std::pair(1, 1));
+    EXPECT_TRUE(HowToLoginDialog::IsGuest);
+}
+
+TEST_F(LoginTest, TheTransferDataAreMadeWhenThePlayerAgrees) {
+    DebugCapture log;
+    Answer(Reply(0, R"(,"change_id":"7KQX42MD9","change_password":"floodlight")"));
+    CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
+    Press(Area::Cancel);
+    EXPECT_TRUE(requests.empty());
+
+    CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
+    Press(Area::OK);
+    WaitUntil([&] {
+        auto id = engine::World::Find("TransferID");
+        return id && id->Get<engine::Text>()->GetText() == "7KQX42MD9";
+    });
+    EXPECT_EQ(engine::World::Find("TransferPassword")->Get<engine::TextInput>()->GetValue(), "floodlight");
+    EXPECT_FALSE(log.Contains("floodlight"));
+}
+
+TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
+    DeploymentSettings::Set("socialLogin", "success");
+    DeploymentSettings::Set("socialAccount", R"({"name":"Robin Vale","id":"70010042"})");
+    auto facebook = FacebookManager::Instance();
+    auto login = Start(facebook->FaceBookLoginProcess(nullptr));
+    Press(Area::OK);  // the question
+    Press(Area::OK);  // the outcome
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_TRUE(facebook->HasUser());
+    EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
+
+    Finish(facebook->FaceBookLoginProcess(nullptr));  // still logged in
+    EXPECT_TRUE(facebook->HasUser());
+
+    facebook->Logout();
+    EXPECT_EQ(facebook->GetMyFacebookUser(), nullptr);
+    login = Start(facebook->FaceBookLoginProcess(nullptr));
+    Press(Area::Cancel);
+    WaitUntil([&] { return !login.IsRunning(); });
+    EXPECT_FALSE(facebook->HasUser());
+}
+
+TEST_F(LoginTest, ASocialLoginOfNobodyLeavesTheChoiceOpen) {
+    engine::Preferences::SetInt("SocialNetworkSession", 1);
+    SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
+    for (const char* account : {"", "{}", "[1]"}) {
+        DeploymentSettings::Set("socialAccount", account);
+        auto login = Start(game->FlowProcessFromTapToStart(true));
+        Press(Area::OK);  // what went wrong
+        auto choice = engine::World::FindAll<HowToLoginDialog>();
+        ASSERT_EQ(choice.size(), 1u) << account;
+        choice[0]->OnClickLoginButton(1);
+        Press(Area::OK);
+        EXPECT_TRUE(login.IsRunning());
+        EXPECT_TRUE(choice[0]);
+        EXPECT_TRUE(requests.empty());
+        login.Stop();
+        Dialog::DestroyAll();
+        Run(5);
+    }
+}
+
+// Files can't grow, as on a full disk.
+struct FullDisk {
+    FullDisk() {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &usual);
+        rlimit none{0, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+    rlimit usual;
+};
+
+TEST_F(LoginTest, NobodyLogsInUnderAnIdentifierThatIsNotKept) {
+    SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
+    {
+        FullDisk disk;
+        for (bool isNew : {false, true}) {
+            auto flow = isNew ? Start(game->NewUserCreate()) : Start(game->FlowProcessFromTapToStart(false));
+            WaitUntil([] { return !Dialog::DialogObjects.empty(); });
+            EXPECT_TRUE(
+                Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>()->GetText().starts_with(
+                    "This device is full."));
+            Press(Area::OK);
+            EXPECT_FALSE(flow.IsRunning());
+            EXPECT_TRUE(requests.empty());
+        }
+    }
+    Answer(Reply(0));
+    Finish(game->RegisterUserDataAPIIfneeded(nullptr));
+    std::string registered = SentValue("uuid");
+    SaveDataUtility::Initialize();  // the next start
+    EXPECT_EQ(SaveDataUtility::GetUUID(), registered);
+}
+
+}  // namespace

@@ -1,0 +1,98 @@
+#include "game/start/MasterDataCheck.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/World.h"
+#include "engine/storage/File.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/masterdata/frame/DatabaseManager.h"
+#include "game/masterdata/region/CountryDatabase.h"
+#include "tests/game/core/DeviceFolder.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+// A device that has the tables of version 1 from its first start; each test is its second one.
+class MasterDataCheckTest : public testing::Test {
+protected:
+    MasterDataCheckTest() {
+        EncryptUtility::EncryptPassphraseFunc = [] { return "grass"; };
+        SaveDataUtility::Initialize();
+        for (const auto& table : DatabaseManager::AllDatabaseData())
+            server.push_back({std::string(table.Table), 1});
+        MasterDataCheck first(server, {}, false, true);
+        EXPECT_EQ(first.Wanted(), "");
+        EXPECT_TRUE(first.Take(SampleArchive()));
+        first.KeepVersions();
+        EXPECT_TRUE(Versions().starts_with("m_assetbundle_version_android:1,m_config:1,"));
+        for (const auto& [name, version] : server) held[name] = version;
+        engine::World::Clear();  // the next start
+    }
+    ~MasterDataCheckTest() {
+        engine::World::Clear();
+        EncryptUtility::EncryptPassphraseFunc = nullptr;
+    }
+    static std::string Versions() { return SaveDataUtility::GetString(SaveDataUtility::MasterVersion); }
+    std::optional<std::string> Wanted(bool hash = false, bool title = true) {
+        return MasterDataCheck(server, held, hash, title).Wanted();
+    }
+
+    DeviceFolder device;
+    std::vector<MasterDataCheck::Version> server;
+    std::map<std::string, int> held;
+};
+
+TEST_F(MasterDataCheckTest, FetchesOnlyWhatChanged) {
+    EXPECT_EQ(Wanted(), std::nullopt);
+    EXPECT_TRUE(DatabaseManager::Instance()->GetList("m_countryServer", DatabaseEnum::Server));
+    EXPECT_EQ(Wanted(true), "");  // the server calls everything outdated
+    server[3].version = 0;        // an older one is a change, too
+    EXPECT_EQ(Wanted(), server[3].name);
+    EXPECT_EQ(Wanted(true), server[3].name);
+    server[5].version = 2;
+    EXPECT_EQ(Wanted(), "");
+    server.push_back({"m_new", 1});
+    server[3].version = server[5].version = 1;
+    EXPECT_EQ(Wanted(), std::nullopt);
+}
+
+TEST_F(MasterDataCheckTest, ADamagedCacheIsFetchedAgain) {
+    ASSERT_TRUE(SaveDataUtility::Delete("m_countryServer"));
+    EXPECT_EQ(Wanted(false, false), std::nullopt);
+    EXPECT_EQ(Wanted(), "m_country");
+    ASSERT_TRUE(SaveDataUtility::EncryptSaveByte("m_skillServer", std::vector<std::uint8_t>{1, 2, 3}));
+    engine::World::Clear();
+    EXPECT_EQ(Wanted(), "");
+}
+
+TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
+    server[20].version = 2;
+    ASSERT_EQ(server[20].name, "m_country");
+    MasterDataCheck check(server, held, false, true);
+    std::string before = Versions();
+    EXPECT_FALSE(check.Take(std::vector<std::uint8_t>{1, 2, 3}));
+    check.KeepVersions();
+    EXPECT_EQ(Versions(), before);
+    EXPECT_TRUE(check.Take(TableBytes("m_country", "[{Id: 77}]")));
+    EXPECT_EQ(CountryDatabase::Get(77).Id, 77);
+    check.KeepVersions();
+    EXPECT_TRUE(Versions().find("m_country:2,") != std::string::npos);
+}
+
+// A full disk: the player plays on, and the next start tries again.
+TEST_F(MasterDataCheckTest, WhatCantBeSavedIsFetchedAgain) {
+    server[20].version = 2;
+    MasterDataCheck check(server, held, false, true);
+    std::string before = Versions(), folder = engine::PrivateFolder();
+    std::filesystem::remove_all(folder);
+    engine::WriteFile(folder.substr(0, folder.size() - 1), std::vector<std::uint8_t>{0});
+    EXPECT_TRUE(check.Take(TableBytes("m_country", "[{Id: 77}]")));
+    check.KeepVersions();
+    EXPECT_EQ(Versions(), before);
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "game/ui/screens/FadeScreen.h"
+
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+
+namespace {
+
+class FadeScreenTest : public Stage {
+protected:
+    engine::Ptr<FadeScreen> fade = engine::Instantiate<FadeScreen>("UI/Fade/FadeScreen");
+    engine::Ptr<engine::Graphic> panel = fade->Object()->Find("Panel")->Get<engine::Graphic>();
+    engine::Ptr<engine::Canvas> canvas = fade->Get<engine::Canvas>();
+    int ends = 0;
+    engine::Action<> end = [this] { ++ends; };
+};
+
+TEST_F(FadeScreenTest, FadesOutAndIn) {
+    EXPECT_FALSE(panel->IsEnabled());
+    fade->FadeOut(0.5f, end, false, true);
+    EXPECT_EQ(canvas->GetSortingOrder(), -1);
+    Run(8);
+    EXPECT_NEAR(panel->GetColor().a, 0.53f, 0.01f);
+    Run(7);
+    EXPECT_EQ(panel->GetColor(), engine::Color(0, 0, 0, 1));
+    EXPECT_EQ(ends, 0);
+    Run(1);
+    EXPECT_EQ(ends, 1);
+    fade->FadeIn(0.5f, end);
+    EXPECT_EQ(canvas->GetSortingOrder(), 1);
+    EXPECT_EQ(panel->GetColor().a, 1);
+    Run(17);
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(panel->IsEnabled());
+}
+
+TEST_F(FadeScreenTest, EveryFadePaintsItsOwnColour) {
+    for (int round = 0; round < 2; ++round) {
+        fade->FadeOut(0.2f, end, true);
+        EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 0));
+        Run(10);
+        EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 1));
+        fade->FadeIn(0, end, true);
+        EXPECT_EQ(panel->GetColor().a, 0);
+    }
+    EXPECT_EQ(ends, 4);
+    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, end); });  // the next fade may begin in the callback
+    Run(10);
+    EXPECT_EQ(ends, 5);
+}
+
+TEST_F(FadeScreenTest, TheIrisClosesBusyAndOpens) {
+    fade->FadeOutOfWhisper(0.5f, end);
+    Run(40);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(panel->IsEnabled());
+    EXPECT_TRUE(Loading::Instance()->IsLoading());
+    fade->FadeInOfWhisper(0.5f, end);
+    Run(40);
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(Loading::Instance()->IsLoading());
+    EXPECT_FALSE(fade->Object()->Find("Iris")->ActiveSelf());
+}
+
+}  // namespace

@@ -1,0 +1,219 @@
+#include "game/ui/screens/GameSceneManager.h"
+
+#include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
+#include "game/ui/screens/Loading.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+using engine::Ptr;
+
+namespace {
+
+std::string trail;
+std::function<void()> atStart;
+enum class Breaks { Never, Soon, Ready, GivesUp } breaksWhen = Breaks::Never;
+
+struct Screen : SceneBase {
+    engine::Routine OnStart() override {
+        trail += Object()->name + ":start ";
+        if (auto act = std::exchange(atStart, nullptr)) act();
+        co_await engine::Frames(3);
+        if (breaksWhen == Breaks::Soon) throw std::runtime_error("a table without rows");
+        if (breaksWhen == Breaks::GivesUp) co_return;
+        co_await SceneBase::OnStart();
+        if (breaksWhen == Breaks::Ready) throw std::runtime_error("a table without rows");
+        trail += Object()->name + ":ready ";
+    }
+    engine::Routine OnEnd(std::string next) override {
+        trail += Object()->name + ":end>" + next + " ";
+        co_await engine::Frames(2);
+    }
+    void SetVisible(bool visible) override { trail += Object()->name + (visible ? ":shown " : ":hidden "); }
+    void OnDestroyed() override { trail += Object()->name + ":gone "; }
+    BOOST_DESCRIBE_CLASS(Screen, (SceneBase), (), (), ())
+};
+REGISTER_COMPONENT(Screen)
+
+struct Parcel : SceneDeliveryData {
+    int weight = 0;
+};
+
+class GameSceneManagerTest : public Stage {
+protected:
+    GameSceneManagerTest() {
+        for (const char* scene : {"Title", "Home", "Squad", "Strategy", "Training"})
+            files[std::string("Scenes/") + scene] =
+                std::string(R"([{ "name": ")") + scene + R"(Screen", "Screen": {} }, { "name": "Grass" }])";
+        engine::World::LoadScene("Title");
+        Run(5);
+        trail.clear();
+    }
+    Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
+
+    void Go(GameSceneName name, bool fade = false) {
+        scenes->ChangeScene(name, nullptr, fade, false, false);
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+    }
+    std::string Trail() { return std::exchange(trail, {}); }
+};
+
+TEST_F(GameSceneManagerTest, LeadsFromTheFirstScreenToTheNext) {
+    EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Title);
+    Go(GameSceneName::Home);
+    EXPECT_EQ(Trail(),
+              "TitleScreen:end>Home TitleScreen:gone HomeScreen:start HomeScreen:hidden HomeScreen:ready "
+              "HomeScreen:shown ");
+    EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
+    EXPECT_EQ(scenes->PrevSceneName(), GameSceneName::Title);
+    EXPECT_TRUE(scenes->GetMainScene<Screen>());
+    EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+}
+
+TEST_F(GameSceneManagerTest, GoingBackShortensTheWay) {
+    scenes->ClearHistories();
+    EXPECT_EQ(scenes->PopHistories(), GameSceneName::Non);
+    Go(GameSceneName::Squad);
+    auto parcel = std::make_shared<Parcel>();
+    scenes->SetDepositedData(parcel);
+    Go(GameSceneName::Strategy);
+    EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Squad);
+    EXPECT_EQ(scenes->GetDepositedData(), nullptr);
+    Go(GameSceneName::Squad, true);
+    EXPECT_EQ(scenes->GetDepositedData(), parcel);
+    EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Non);
+    EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+}
+
+TEST_F(GameSceneManagerTest, TheOldScreenEndsWithTheNewRecordInPlace) {
+    auto parcel = std::make_shared<Parcel>();
+    scenes->ChangeScene(GameSceneName::Home, parcel, false, false, false);
+    EXPECT_EQ(scenes->GetDeliveryData<Parcel>(), parcel);
+    EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), parcel);
+    EXPECT_EQ(Trail(), "TitleScreen:end>Home ");
+    RunUntil([&] { return !scenes->IsChangingScene(); });
+}
+
+TEST_F(GameSceneManagerTest, TheNewestChangeWins) {
+    // A screen that decides in its start to go elsewhere, reached by a fade.
+    atStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
+    Go(GameSceneName::Home, true);
+    EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
+    EXPECT_EQ(Trail(),
+              "TitleScreen:end>Home TitleScreen:gone HomeScreen:start HomeScreen:hidden HomeScreen:end>Squad "
+              "HomeScreen:ready HomeScreen:gone SquadScreen:start SquadScreen:hidden SquadScreen:ready "
+              "SquadScreen:shown ");
+    EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+    EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+
+    // At every moment of a change, the old screen still ends once.
+    for (int frames = 0; frames < 14; ++frames) {
+        DebugCapture log;
+        scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
+        Run(frames);
+        bool wasRunning = scenes->IsChangingScene();
+        Go(GameSceneName::Strategy, frames % 3 == 0);
+        EXPECT_EQ(log.Contains("Bad calling."), wasRunning);
+        std::string done = Trail();
+        EXPECT_EQ(done.find(":end"), done.rfind(":end", done.find(":gone"))) << done;
+        EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
+        EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+        EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+        Run(20);
+        EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
+    }
+}
+
+// An error message clears the screen, whatever covered it.
+TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
+    for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
+        scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);
+        RunUntil([&] { return scenes->Fade()->CurrentScreenState() == state; });
+        EXPECT_FALSE(scenes->IsFadeFinished());
+        Loading::Instance()->ForcedTermination(LoadType::Normal);
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+        EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
+        EXPECT_TRUE(scenes->IsFadeFinished());
+        EXPECT_EQ(scenes->Fade()->Alpha(), 0);
+    }
+}
+
+// At every moment of its start, the title's own included.
+TEST_F(GameSceneManagerTest, AScreenThatBreaksInItsStartLeadsToTheTitle) {
+    struct Case {
+        GameSceneName screen;
+        Breaks when;
+    };
+    for (auto [screen, when] : {Case{GameSceneName::Home, Breaks::Soon},
+                                {GameSceneName::Title, Breaks::Soon},
+                                {GameSceneName::Home, Breaks::Ready},
+                                {GameSceneName::Home, Breaks::GivesUp}}) {
+        breaksWhen = when;
+        scenes->ChangeScene(screen, nullptr, false, false, false);
+        RunUntil([] { return !Dialog::DialogObjects.empty(); });
+        EXPECT_EQ(scenes->CurrentSceneName(), screen);
+        breaksWhen = Breaks::Never;
+        Run(20);
+        Trail();
+        Dialog::ClearLastDialog();
+        RunUntil([&] { return trail.ends_with("TitleScreen:shown ") && !scenes->IsChangingScene(); });
+    }
+}
+
+TEST_F(GameSceneManagerTest, ManyChangesLeaveNothingBehind) {
+    Go(GameSceneName::Home);
+    int before = engine::Referenced::Count();
+    for (int i = 0; i < 10; ++i) Go(i % 2 ? GameSceneName::Home : GameSceneName::Squad, i % 3 == 0);
+    EXPECT_EQ(engine::Referenced::Count(), before);
+}
+
+TEST_F(GameSceneManagerTest, AFreshWayToTrainingHasNoFootballer) {
+    Go(GameSceneName::Home);
+    Go(GameSceneName::Squad);
+    scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr, true, false);
+    RunUntil([&] { return !scenes->IsChangingScene(); });
+    EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Home);
+}
+
+TEST_F(GameSceneManagerTest, SurvivingObjectsStayAndSceneMarksEnd) {
+    auto loading = Loading::Instance();
+    loading->Begin(LoadType::Normal);
+    LoadingHold hold(LoadingHold::Kind::Lock);
+    Go(GameSceneName::Home);
+    EXPECT_TRUE(Loading::IsExists());
+    EXPECT_FALSE(loading->IsLoading());
+    EXPECT_TRUE(loading->IsLimit());
+    hold.Release();
+    EXPECT_FALSE(loading->IsLimit());
+}
+
+TEST_F(GameSceneManagerTest, PointsAreFetchedForWhoeverSeesThem) {
+    struct {
+        GameSceneName scene;
+        bool updateHeader;
+        int registered;
+        bool isOutdated;
+        bool fetches;
+    } cases[] = {{GameSceneName::Home, true, 1, false, true},   {GameSceneName::Home, false, 1, false, false},
+                 {GameSceneName::Home, true, -1, false, false}, {GameSceneName::Home, true, 1, true, false},
+                 {GameSceneName::Title, true, 1, false, false}, {GameSceneName::Squad, true, 1, false, true}};
+    DeploymentSettings::Set("apiHosts", R"({ "QVT_Production": "http://127.0.0.1:1" })");
+    for (const auto& c : cases) {
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, c.registered);
+        GameManager::Instance()->IsDifferenceMasterHash = c.isOutdated;
+        scenes->ChangeScene(c.scene, nullptr, false, c.updateHeader, false);
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+        EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetches) << &c - cases;
+        if (c.fetches) Loading::Instance()->ForcedTermination(LoadType::Normal);
+    }
+}
+
+TEST_F(GameSceneManagerTest, ReadsSceneNames) {
+    EXPECT_EQ(GameSceneManager::GetGameSceneName("stadium_001"), GameSceneName::stadium_001);
+    EXPECT_EQ(GameSceneManager::GetGameSceneName("8"), GameSceneName::Squad);
+    DebugCapture log;
+    EXPECT_EQ(GameSceneManager::GetGameSceneName("squad"), GameSceneName::Non);
+    EXPECT_TRUE(log.Contains("[squad]"));
+}
+
+}  // namespace

@@ -1,0 +1,226 @@
+#include "engine/core/Register.h"
+#include "engine/device/ScriptedDevice.h"
+#include "engine/ui/Text.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonBackgroundController.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "tests/game/masterdata/TestTables.h"
+#include "tests/game/ui/TouchStage.h"
+
+using namespace game;
+using Scene = GameSceneName;
+
+namespace {
+
+struct ScreenUnderHeader : SceneBase {
+    BOOST_DESCRIBE_CLASS(ScreenUnderHeader, (SceneBase), (), (), ())
+};
+REGISTER_COMPONENT(ScreenUnderHeader)
+
+class HeaderTest : public TouchStage {
+protected:
+    HeaderTest() {
+        SetSampleTables();
+        TextManager::Instance().NowLangauage = 3;
+        TextManager::Instance().LoadMasterText();
+        for (const char* scene : {"Title", "Home", "Squad", "Roster", "Match", "Training", "Friends"})
+            files[std::string("Scenes/") + scene] = R"([{ "name": "Screen", "ScreenUnderHeader": {} }])";
+        engine::World::LoadScene("Title");
+        Run(3);
+    }
+    void Go(Scene scene) {
+        scenes->ChangeScene(scene, nullptr, false, false, false);
+        Arrive();
+    }
+    void Arrive() {
+        RunUntil([&] { return !scenes->IsChangingScene(); });
+        Run(1);
+    }
+    void Back() {
+        engine::Input::Press(engine::Key::Back);
+        Run(1);
+    }
+    std::string Shown(const char* name) {
+        return header->Object()->Find(name)->Get<engine::Text>()->GetText();
+    }
+
+    engine::ScriptedDevice phone;
+    engine::Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
+    engine::Ptr<CommonHeaderController> header = CommonHeaderController::Instance();
+};
+
+TEST_F(HeaderTest, BackKeyLeadsUpAndAsksAtTheTop) {
+    Go(Scene::Home);
+    Go(Scene::Roster);
+    {
+        LoadingHold purchase;  // what was paid for must be shown
+        Back();
+        EXPECT_FALSE(scenes->IsChangingScene());
+    }
+    Back();
+    EXPECT_TRUE(scenes->IsChangingScene());
+    Back();  // once is enough
+    Arrive();
+    EXPECT_EQ(scenes->CurrentSceneName(), Scene::Home);
+
+    Back();
+    ASSERT_EQ(Dialog::DialogObjects.size(), 1u);
+    Run(15);
+    Back();  // cancels the question
+    RunUntil([] { return Dialog::DialogObjects.empty(); });
+    EXPECT_FALSE(phone.hasQuit);
+    Back();
+    Run(15);
+    Tap(Dialog::DialogObjects[0]->Find("Button1"));
+    RunUntil([&] { return phone.hasQuit; });
+
+    Go(Scene::Match);
+    auto dialog = CommonDialog::GenerateOK("Half time");
+    Back();
+    EXPECT_TRUE(dialog && !scenes->IsChangingScene());
+}
+
+TEST_F(HeaderTest, ScreensMayKeepThePlayer) {
+    Go(Scene::Home);
+    Go(Scene::Roster);
+    auto screen = scenes->GetMainScene<SceneBase>();
+    bool answer = false;
+    int asked = 0;
+    header->OnCheckTransition = {
+        screen, [&](CommonHeaderController::TransitionReason, auto setResult) -> engine::Routine {
+            struct Asking {
+                static engine::Routine Ask(int* asked, bool answer,
+                                           CommonHeaderController::SetTransitionResultDelegate setResult) {
+                    ++*asked;
+                    co_await engine::Frames(3);
+                    setResult(answer);
+                }
+            };
+            return Asking::Ask(&asked, answer, setResult);
+        }};
+    Back();
+    Run(6);
+    EXPECT_FALSE(scenes->IsChangingScene());
+    answer = true;
+    Back();
+    Back();  // it doesn't ask twice at a time
+    RunUntil([&] { return scenes->IsChangingScene(); });
+    EXPECT_EQ(asked, 2);
+    Arrive();
+
+    // The squad screen asks to save, and takes its question along when it goes.
+    Go(Scene::Squad);
+    Scene target = Scene::Non;
+    header->BackSaveDialog = {scenes->GetMainScene<SceneBase>(), [&](Scene next) { target = next; }};
+    Back();
+    EXPECT_EQ(target, Scene::Home);
+    EXPECT_FALSE(scenes->IsChangingScene());
+    Go(Scene::Roster);
+    EXPECT_FALSE(header->BackSaveDialog);
+}
+
+TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
+    Go(Scene::Home);
+    Go(Scene::Roster);
+    header->SetupHeaderVisibleAndBackground(true, nullptr, true);
+    header->CreateSideMenuButtons();
+    Run(15);
+    EXPECT_EQ(Shown("SceneName"), "ROSTER");
+    auto menu = header->Object()->Find("MenuButton"), row = header->Object()->Find("SideMenuFriends");
+    Tap(menu);
+    Tap(menu);  // too early
+    Run(15);
+    EXPECT_TRUE(row->ActiveInHierarchy());
+    Tap(header->Object()->Find("SideMenuRoster"));  // here we are
+    Run(15);
+    EXPECT_FALSE(scenes->IsChangingScene());
+    Tap(row);
+    Tap(row);
+    RunUntil([&] { return scenes->IsChangingScene(); });
+    Arrive();
+    EXPECT_EQ(scenes->CurrentSceneName(), Scene::Friends);
+    EXPECT_FALSE(row->ActiveInHierarchy());
+    // Open while a screen changes by itself.
+    Tap(menu);
+    Go(Scene::Home);
+    Run(30);
+    EXPECT_FALSE(row->ActiveInHierarchy());
+    Tap(menu);
+    Run(15);
+    EXPECT_TRUE(row->ActiveInHierarchy());
+}
+
+TEST_F(HeaderTest, VitalityComesBackMinuteByMinute) {
+    auto player = UserDataManager::Instance();
+    player->UserPoint = std::make_shared<UserPoint>();
+    player->UserPoint->vitality = 7;
+    struct {
+        int secondsLeft, recovery, max;  // seconds below 0: the server gave no time
+        const char *value, *remaining;
+    } cases[] = {
+        {90, 5, 20, "19/20", "00:01:30"},
+        {298, 5, 20, "19/20", "00:04:58"},
+        {302, 5, 20, "18/20", "00:05:02"},
+        {-1, 5, 20, "7/20", ""},
+        {90, 0, 20, "7/20", ""},  // nothing comes back
+        {-1, 5, 0, "7/0", ""},
+    };
+    for (const auto& c : cases) {
+        SetTable("m_config",
+                 "[{Id: 1, ConfigKey: 'VITALITY_RECOVER_MIN', Value: '" + std::to_string(c.recovery) + "'}]");
+        header->SetupHeader(false);
+        header->SetupHeader(true);
+        header->NowVitality = 7;
+        header->MaxVitality = c.max;
+        header->VitalityMaxTime = c.secondsLeft < 0
+                                      ? CommonHeaderController::MaxOver
+                                      : MenuUtility::CurrentTime().AddSeconds(c.secondsLeft + 0.5).ToString();
+        header->UpdateVitality();
+        EXPECT_EQ(Shown("Vitality"), c.value);
+        bool isCounting = *c.remaining != 0;
+        EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), isCounting);
+        if (!isCounting) EXPECT_EQ(header->RemainTime, "00:00:00");
+    }
+}
+
+TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
+    auto area = header->Object()->Find("Messages");
+    header->SetupFooterMessage({"Nobody reads this"});
+    EXPECT_EQ(area->Children().size(), 2u);  // the originals
+    header->SetupFooter(true);
+    header->SetupFooterMessage({"Port Halvek lead group C", "Marsh Herons signed"});
+    EXPECT_EQ(area->Children().size(), 6u);
+    float words = 0;
+    for (const auto& child : area->Children())
+        if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
+            words += text->PreferredWidth();
+    EXPECT_NEAR(area->transform.Size().x, words + 2 * 390, 2);  // three seconds between them
+    Run(30);
+    EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
+    RunUntil([&] { return area->transform.AnchoredPosition().x > -10; });
+    header->SetupFooter(false);
+    Run(10);
+    EXPECT_EQ(area->Children().size(), 2u);
+}
+
+TEST_F(HeaderTest, BackgroundComesAndGoesOnce) {
+    auto background = CommonBackgroundController::Instance();
+    auto first = engine::Resources::Sprite("Backgrounds/Home"),
+         other = engine::Resources::Sprite("Backgrounds/Title");
+    background->SetBackgroundImage(first);
+    EXPECT_TRUE(background->InAnimation());
+    Run(10);
+    background->SetBackgroundImage(other);
+    EXPECT_FALSE(background->InAnimation());
+    background->SetBackgroundImage(nullptr);
+    auto image = background->Object()->Find("Image");
+    EXPECT_TRUE(image->ActiveSelf());
+    Run(10);
+    EXPECT_FALSE(image->ActiveSelf() || background->InAnimation());
+}
+
+}  // namespace

@@ -1,0 +1,80 @@
+#include "game/ui/screens/Loading.h"
+
+#include "engine/ui/Text.h"
+#include "tests/game/core/Stage.h"
+
+using namespace game;
+
+namespace {
+
+class LoadingTest : public Stage {
+protected:
+    engine::Ptr<Loading> loading = Loading::Instance();
+    std::pair<bool, bool> Shown() {
+        return {loading->MaskPanel->ActiveSelf(), loading->LoadingMark->ActiveSelf()};
+    }
+    const std::pair<bool, bool> both{true, true}, mask{true, false}, none{false, false};
+};
+
+TEST_F(LoadingTest, CountsWhatIsBusy) {
+    EXPECT_EQ(Shown(), none);
+    loading->Begin(LoadType::Normal);
+    loading->Begin(LoadType::Normal);
+    loading->End(LoadType::Normal);
+    EXPECT_EQ(Shown(), both);
+    loading->BeginOperatingLimit(LoadType::Normal);
+    loading->End(LoadType::Normal);
+    EXPECT_EQ(Shown(), mask);
+    loading->EndOperatingLimit(LoadType::Normal);
+    loading->End(LoadType::Normal);
+    EXPECT_EQ(Shown(), none);
+    loading->Begin(LoadType::Normal);
+    EXPECT_EQ(Shown(), both);
+}
+
+TEST_F(LoadingTest, AHoldGivesBackOnlyItsOwn) {
+    LoadingHold late;
+    {
+        LoadingHold request;
+        loading->End(LoadType::Normal);  // of somebody who never began
+        EXPECT_EQ(Shown(), both);
+    }
+    EXPECT_EQ(Shown(), both);
+    loading->ForcedTermination(LoadType::Normal);
+    EXPECT_EQ(Shown(), none);
+    LoadingHold next;
+    late.Release();
+    EXPECT_EQ(Shown(), both);
+    next = LoadingHold(LoadingHold::Kind::Lock);
+    EXPECT_EQ(Shown(), mask);
+}
+
+TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
+    loading->TitleTipsTextList = {"first", "second"};
+    loading->BodyTipsTextList = {"one", "two"};
+    loading->Begin(LoadType::Tips);
+    loading->Begin(LoadType::Normal);
+    EXPECT_EQ(Shown(), none);
+    auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
+    Run(10);
+    std::string seen = title->GetText();
+    for (int i = 0; i < 400; ++i) {
+        Run(1);
+        if (title->GetText() != seen.substr(seen.rfind(' ') + 1)) seen += " " + title->GetText();
+    }
+    EXPECT_EQ(seen, "first second first");
+    loading->End(LoadType::Tips);
+    loading->End(LoadType::Tips);
+    Run(10);
+    EXPECT_FALSE(loading->TipsLoadingObject);
+
+    // Closed while it still appears, without any tip.
+    loading->TitleTipsTextList.clear();
+    loading->Begin(LoadType::Tips);
+    Run(2);
+    loading->End(LoadType::Tips);
+    Run(10);
+    EXPECT_FALSE(loading->TipsLoadingObject);
+}
+
+}  // namespace

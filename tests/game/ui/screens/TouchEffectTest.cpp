@@ -1,0 +1,33 @@
+#include "engine/core/Time.h"
+#include "game/ui/screens/TouchEffectController.h"
+#include "tests/game/ui/TouchStage.h"
+
+namespace {
+
+class TouchEffectTest : public TouchStage {
+protected:
+    ~TouchEffectTest() { engine::Time::SetScale(1); }
+    engine::Ptr<game::TouchEffectController> controller = game::TouchEffectController::Instance();
+    engine::Ptr<engine::ParticleEffect> ring =
+        controller->Object()->Find("Ring")->Get<engine::ParticleEffect>();
+};
+
+// Also in a match that stands still.
+TEST_F(TouchEffectTest, SparksOnceForEachTouch) {
+    for (float scale : {1.0f, 0.0f}) {
+        engine::Time::SetScale(scale);
+        engine::Input::PutDown(0, {1000, 600});
+        Run(3);
+        EXPECT_TRUE(ring->IsAlive());
+        EXPECT_NEAR(controller->Object()->Find("Touch")->transform.AnchoredPosition().x, 1000 - 667, 1);
+        Run(20);
+        EXPECT_FALSE(ring->IsAlive());  // the finger still lies there
+        engine::Input::LiftUp(0, {1000, 600});
+        Run(2);
+    }
+    engine::Input::PutDown(0, {100, 100});
+    Run(2);
+    EXPECT_TRUE(ring->IsAlive());
+}
+
+}  // namespace
