@@ -48,4 +48,10 @@ engine::Answer<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
     co_return true;
 }
 
+engine::Routine DatabaseManager::ReloadMasterData() {
+    ClientMasterDataList.clear();
+    ServerMasterDataList.clear();
+    co_await GameManager::Instance()->DownloadAllMasterData(true);
+}
+
 }  // namespace game

@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "game/core/Debug.h"
-#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterTables.h"
-#include "game/net/club/UserFootballerManager.h"
 #include "generated/masterdata/m_footballer_level_generated.h"
 
 namespace game {
@@ -44,13 +42,6 @@ FootballerLevelMaster FootballerLevelDatabase::GetLevelData(int levelGroupID, in
     MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
     if (!row) Debug::LogError("GetLevelData not found levelGroupID=", levelGroupID, "Level = ", level);
     return Read(row);
-}
-
-FootballerLevelMaster FootballerLevelDatabase::GetLevelMaster(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
-    if (!footballer) return {};
-    FootballerMaster card = FootballerDatabase::Get(footballer->footballer_id);
-    return GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(card), footballer->level);
 }
 
 int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {

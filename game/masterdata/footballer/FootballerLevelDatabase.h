@@ -16,9 +16,10 @@ public:
     static std::vector<FootballerLevelMaster> GetLevelDatas(int levelGroupID);  // from the lowest level up
     static int GetMaxLevel(int levelGroupID);
     static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
-    static FootballerLevelMaster GetLevelMaster(
-        int userFootballerID);                            // of a footballer that the player owns
     static int GetLevelExp(int levelGroupID, int level);  // the experience at which the level begins
+
+    // Of a footballer that the player owns; his UserFootballerManager answers.
+    static FootballerLevelMaster GetLevelMaster(int userFootballerID);
 
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
 

@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "game/masterdata/footballer/FootballerDatabase.h"
-#include "game/net/club/UserFootballerManager.h"
-
 namespace game {
 namespace {
 
@@ -83,11 +80,5 @@ int FootballerRarityDatabase::GetBeforeLimitBreakPts(int rarityID, int starNum) 
 
 int FootballerRarityDatabase::GetMaxLevel(int rarityID) { return Get(rarityID).LimitBreak5Level; }
 int FootballerRarityDatabase::GetMaxPts(int rarityID) { return Get(rarityID).LimitBreak5Star; }
-
-FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
-    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
-    return footballer ? Get(FootballerDatabase::Get(footballer->footballer_id).RarityId)
-                      : FootballerRarityMaster();
-}
 
 }  // namespace game

@@ -23,8 +23,8 @@ public:
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
 
-    static FootballerRarityMaster GetRarityMaster(
-        int userFootballerID);  // of a footballer that the player owns
+    // Of a footballer that the player owns; his UserFootballerManager answers.
+    static FootballerRarityMaster GetRarityMaster(int userFootballerID);
 };
 
 }  // namespace game

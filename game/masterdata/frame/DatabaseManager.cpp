@@ -10,7 +10,6 @@
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
-#include "game/ui/screens/GameManager.h"
 
 namespace game {
 namespace {
@@ -132,12 +131,6 @@ std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::stri
         if (auto bytes = files[i].get(); !bytes || !LoadTable(*bytes, masterNames[i]))
             missing.push_back(masterNames[i]);
     return missing;
-}
-
-engine::Routine DatabaseManager::ReloadMasterData() {
-    ClientMasterDataList.clear();
-    ServerMasterDataList.clear();
-    co_await GameManager::Instance()->DownloadAllMasterData(true);
 }
 
 MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {

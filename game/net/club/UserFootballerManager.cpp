@@ -6,6 +6,7 @@
 #include "game/core/GameDefinition.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/net/FootballerMessages.h"
 #include "game/net/ProfileMessages.h"
@@ -146,6 +147,20 @@ Footballer UserFootballerManager::GetBestFootballer(FootballerGridPositionType p
 Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType positionType,
                                                     const List<UserFootballer>& footballerList) {
     return Strongest(positionType, footballerList, &UserFootballer::isGoodPositioin);
+}
+
+// What the tables say of an owned footballer.
+
+FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    return footballer ? Get(footballer->GetFootballerMaster().RarityId) : FootballerRarityMaster();
+}
+
+FootballerLevelMaster FootballerLevelDatabase::GetLevelMaster(int userFootballerID) {
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
+    if (!footballer) return {};
+    return GetLevelData(FootballerDatabaseExtension::GetLevelGroupID(footballer->GetFootballerMaster()),
+                        footballer->level);
 }
 
 REGISTER_COMPONENT(UserFootballerManager)
