@@ -1,6 +1,5 @@
 #include "game/net/club/MatchTeam.h"
 
-#include "game/competitions/ChampionshipClub.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/net/ChampionshipRecords.h"
@@ -58,7 +57,7 @@ engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::FromChampionshipTeam(Match
         co_await UserDataManager::Instance()->GetUserData(opponentData.user_id);
         if (auto user = UserDataManager::Instance()->SearchUserData) team->team_name = user->name;
     } else {
-        team->team_name = ChampionshipClub::Of(nullptr, Empty).Name;
+        team->team_name = TextOf("CS_CPU_NAME_TEXT");
     }
     team->team_type = static_cast<int>(TeamType::Championship);
     team->formation_id = team->tactic_id = 1;  // the line-up tells neither

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "game/competitions/ChampionshipClub.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/ItemDatabaseExtention.h"
@@ -133,7 +132,7 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     if (!opponent) co_return false;
     if (opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1) {
         next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
-        next.NextVsUserEmblemID = ChampionshipClub::Of(nullptr, Empty).EmblemID;
+        next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
     } else if (!co_await FetchOpponentClub(opponent->user_id)) {
         co_return false;
     }
