@@ -1,8 +1,5 @@
-#include "game/ui/screens/GameManager.h"
-
 #include <charconv>
 
-#include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/IconManager.h"
 #include "game/core/EncryptUtility.h"
@@ -24,6 +21,7 @@
 #include "game/ui/dialog/DialogController.h"
 #include "game/ui/screens/CommonBackgroundController.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/TouchEffectController.h"
 
@@ -128,30 +126,5 @@ void GameManager::RestoreMasterVersions() {
         MasterVersion[std::string(entry.substr(0, colon))] = version;
     }
 }
-
-engine::Routine GameManager::WaitTime(float seconds, engine::Action<> callback) {
-    co_await engine::Seconds(seconds);
-    callback();
-}
-
-engine::Routine GameManager::RoutineCallback(engine::RoutineHandle task, engine::Action<> callback) {
-    co_await task;
-    callback();
-}
-
-void GameManager::CommonObjectEnabled(bool enabled) {
-    CommonHeaderController::Instance()->Object()->SetActive(enabled);
-    CommonBackgroundController::Instance()->Object()->SetActive(enabled);
-    CommonBackgroundController::Instance()->SetEffectVisible(enabled);
-}
-
-engine::Routine GameManager::BackToTitleScene() {
-    auto scenes = GameSceneManager::Instance();
-    if (scenes->CurrentSceneName() != GameSceneName::Title)
-        scenes->ChangeScene(GameSceneName::Title, nullptr, true, true, false);
-    co_return;
-}
-
-REGISTER_COMPONENT(GameManager)
 
 }  // namespace game

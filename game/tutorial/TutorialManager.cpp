@@ -75,7 +75,7 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
         auto view =
             engine::Instantiate<SubTutorialHeavyView>(SubTutorialHeavyView::PrefabPath, TutorialParent);
         if (!view) co_return false;
-        TutorialPrefabObject = view->Object();
+        GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
         co_await view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms);
         engine::Destroy(TutorialPrefabObject);
         co_return true;
@@ -83,7 +83,7 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
     if (tutorialType == TutorialType::Main) {  // it stays until its screen has found the next one
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
-        TutorialPrefabObject = view->Object();
+        GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
         co_await view->StartTutorilal(std::move(texts));
         co_return true;
     }

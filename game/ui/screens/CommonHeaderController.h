@@ -133,7 +133,8 @@ public:
     // The club's state: vitality with the time until it is full, cash, coins; battery and clock.
     static constexpr float VitalityUpdateDealy = 1;
     static constexpr const char* MaxOver = "MaxOver";
-    void UpdateHeaderDate();  // takes the vitality over from the player's data
+    engine::Routine FetchPoints();  // anew from the server
+    void UpdateHeaderDate();        // takes the vitality over from the player's data
     void UpdateStatus();
     void UpdateVitality();
     void SetVitality(int now, int max, float difference);  // seconds until it is full; below 0: it is

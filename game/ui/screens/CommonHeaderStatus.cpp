@@ -16,6 +16,10 @@
 
 namespace game {
 
+engine::Routine CommonHeaderController::FetchPoints() {
+    co_await UserDataManager::Instance()->GetUserPointData(false);
+}
+
 void CommonHeaderController::UpdateHeaderDate() {
     const auto& player = UserDataManager::Instance();
     NowVitality = player->GetNowVitality();

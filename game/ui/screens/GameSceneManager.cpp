@@ -9,9 +9,6 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/EnumNames.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/delivery/DeliveryDataFromFootballerDetail.h"
-#include "game/net/club/UserDataManager.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/CommonBackgroundController.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -52,13 +49,6 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    if (nextSceneName == GameSceneName::Training) {
-        auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
-        training->BackButtonCallback = {
-            this, [this] { ChangeScene(GameSceneName::Home, nullptr, false, true, false); }};
-        ChangeScene(nextSceneName, training, false, true, false);
-        return;
-    }
     ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
 }
 
@@ -91,7 +81,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     if (IsOvertaken(number)) co_return;
     isChangingScene = false;
     if (updateHeader && NeedsPoints(nextSceneName))
-        co_await UserDataManager::Instance()->GetUserPointData(false);
+        co_await CommonHeaderController::Instance()->FetchPoints();
 }
 
 // The title shows no points, and the session may just have ended there.
@@ -104,7 +94,7 @@ bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
 void GameSceneManager::ClearPopUps() {
     Dialog::DestroyAll();
     if (Loading::IsExists()) engine::Destroy(Loading::Instance()->TipsLoadingObject);
-    engine::Destroy(TutorialManager::Instance()->TutorialPrefabObject);
+    for (const auto& popUp : std::exchange(PopUps, {})) engine::Destroy(popUp);
     GameManager::Instance()->CommonObjectEnabled(true);
     CommonHeaderController::Instance()->CloseMenuButton();
 }

@@ -71,6 +71,7 @@ public:
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
     engine::Ptr<engine::Camera> MaskCamera;  // of the fades and the touch blocker; dialogs move its depth
+    std::vector<engine::Ptr<engine::SceneObject>> PopUps;  // above the screen: the next change ends them
 
     void OnFirstFrame() override;
     void OnDestroyed() override;
