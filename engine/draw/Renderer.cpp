@@ -16,10 +16,10 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/OnCard.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Sight.h"
+#include "engine/draw/TextureOnCard.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
@@ -95,21 +95,6 @@ void main() {
 #endif
 })";
 
-std::size_t lastLook = 0;
-
-struct TextureOnCard : OnCard {
-    GLuint texture = 0;
-    int version = -1;      // of what the card has: nothing until it is drawn
-    std::size_t look = 0;  // another number whenever what was there already looks different
-    int seenVersion = -1;  // that `look` is of
-    bool isDrawnSmall = false, lacksSmaller = false;  // copies of itself, for where it is drawn small
-    Sight seen;                                       // of render textures: what they show
-    // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
-    GLuint frame = 0, finished = 0, color = 0, depth = 0;
-    void FreeFrames();
-    ~TextureOnCard();
-};
-
 struct QuadsOnCard : OnCard {
     GLuint array = 0, vertices = 0;
     int version = -1;
@@ -134,7 +119,6 @@ struct Card {
     // Without a real card, a choice of textures costs as much as all of them: then each texture is drawn by
     // itself, with the shaders for none.
     bool isProcessor = false;
-    std::vector<std::weak_ptr<void>> drawnSmall;  // textures
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
     Sight shown;  // what the window shows
@@ -153,129 +137,10 @@ glm::ivec2 pictureSize{0};
 bool isLooking = false;
 bool hasMeshes = false;  // the depth counts, and is cleared, only with them: clearing takes a processor long
 
-TextureOnCard::~TextureOnCard() {
-    if (!IsAlive()) return;
-    glDeleteTextures(1, &texture);
-    FreeFrames();
-}
-
-void TextureOnCard::FreeFrames() {
-    for (GLuint each : {frame, finished}) glDeleteFramebuffers(1, &each);
-    for (GLuint each : {color, depth}) glDeleteRenderbuffers(1, &each);
-    frame = finished = color = depth = 0;
-}
-
 QuadsOnCard::~QuadsOnCard() {
     if (!IsAlive()) return;
     glDeleteVertexArrays(1, &array);
     glDeleteBuffers(1, &vertices);
-}
-
-// Of letters to others.
-bool IsAddition(const Texture& texture, glm::ivec2 rows) { return texture.isCoverage && rows.y > rows.x; }
-
-// Without a card the driver takes many times as long for them as halving the pixels, as long as they are
-// there.
-void MakeSmaller(TextureOnCard& copy, Picture picture) {
-    glBindTexture(GL_TEXTURE_2D, copy.texture);
-    const bool isOwn = card->isProcessor && !picture.pixels.empty();
-    if (!isOwn) glGenerateMipmap(GL_TEXTURE_2D);
-    for (GLint level = 1; isOwn && picture.width * picture.height > 1; ++level) {
-        picture.Shrink(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, picture.pixels.data());
-    }
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    copy.lacksSmaller = false;
-}
-
-void Upload(Texture& texture, TextureOnCard& copy) {
-    if (!copy.texture) glGenTextures(1, &copy.texture);
-    glBindTexture(GL_TEXTURE_2D, copy.texture);
-    GLint wrap = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.isPixelated ? GL_NEAREST : GL_LINEAR);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    texture.Await();
-    glm::ivec2 rows = std::exchange(texture.changedRows, glm::ivec2(0));
-    bool isAddition = copy.version >= 0 && IsAddition(texture, rows);
-    bool hasPixels = !texture.picture.pixels.empty();
-    if (texture.isCoverage) {
-        // One byte a pixel: white of that opacity.
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        for (GLenum channel :
-             {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
-            glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-        if (isAddition)
-            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.x, texture.width, rows.y - rows.x, GL_RED,
-                            GL_UNSIGNED_BYTE, &texture.picture.pixels[rows.x * texture.width]);
-        else
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width, texture.height, 0, GL_RED, GL_UNSIGNED_BYTE,
-                         texture.picture.pixels.data());
-    } else {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        texture.picture.Multiply();
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.picture.width, texture.picture.height, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, hasPixels ? texture.picture.pixels.data() : nullptr);
-        copy.lacksSmaller = hasPixels;
-        auto pixels = std::exchange(texture.picture.pixels, {});  // the card has them now
-        if (hasPixels && copy.isDrawnSmall)
-            MakeSmaller(copy, {texture.picture.width, texture.picture.height, std::move(pixels), true});
-    }
-    copy.version = texture.version;
-}
-
-// To those that came before they were drawn small.
-void AddSmaller(TextureOnCard& copy) {
-    if (!copy.lacksSmaller) return;
-    MakeSmaller(copy, {});
-    copy.look = ++lastLook;
-}
-
-void AddSmallerCopies() {
-    std::erase_if(card->drawnSmall, [](const auto& each) {
-        auto copy = std::static_pointer_cast<TextureOnCard>(each.lock());
-        if (copy) AddSmaller(*copy);
-        return !copy;
-    });
-}
-
-void NoteDrawnSmall(Texture& texture) {
-    if (!std::exchange(CopyOnCard<TextureOnCard>(texture.onCard).isDrawnSmall, true))
-        card->drawnSmall.push_back(texture.onCard);
-}
-
-// Nothing is given to the card for that: it gets only what is to be seen.
-std::size_t LookOf(Texture& texture) {
-    auto& copy = CopyOnCard<TextureOnCard>(texture.onCard);
-    if (copy.seenVersion == texture.version) return copy.look;
-    if (copy.seenVersion < 0 || !IsAddition(texture, texture.changedRows)) copy.look = ++lastLook;
-    copy.seenVersion = texture.version;
-    return copy.look;
-}
-
-TextureOnCard& CopyOf(Texture& texture) {
-    LookOf(texture);
-    auto& copy = CopyOnCard<TextureOnCard>(texture.onCard);
-    if (copy.version != texture.version) Upload(texture, copy);
-    return copy;
-}
-
-void MakeFrames(TextureOnCard& copy, int width, int height) {
-    glGenFramebuffers(1, &copy.finished);
-    glBindFramebuffer(GL_FRAMEBUFFER, copy.finished);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
-    glGenFramebuffers(1, &copy.frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
-    auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
-        glGenRenderbuffers(1, &buffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, 4, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-    };
-    attach(copy.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(copy.depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
 }
 
 void BindTarget(const Camera* camera) {
@@ -286,7 +151,7 @@ void BindTarget(const Camera* camera) {
         return;
     }
     TextureOnCard& copy = CopyOf(*target);
-    if (!copy.frame) MakeFrames(copy, target->width, target->height);
+    if (!copy.frame) copy.MakeFrames(target->width, target->height);
     glBindFramebuffer(GL_FRAMEBUFFER, copy.frame);
     glViewport(0, 0, target->width, target->height);
 }
@@ -299,7 +164,7 @@ void FinishTarget(RenderTexture& target) {
     glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
-    copy.look = ++lastLook;
+    copy.ShowAnew();
 }
 
 void ClearFor(const Camera& camera) {
@@ -693,7 +558,7 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
 unsigned Renderer::TextureNumber(Texture& texture) {
     NoteDrawnSmall(texture);
     TextureOnCard& copy = CopyOf(texture);
-    AddSmaller(copy);
+    copy.AddSmaller();
     return copy.texture;
 }
 int Renderer::DrawCalls() { return lastDrawCalls; }
