@@ -40,6 +40,59 @@ boost::json::value ParseBody(const std::string& body) {
     }
 }
 
+using Words = std::vector<std::string>;
+
+// What the commands do with every club that somebody plays; each answers what is wrong with its words.
+
+std::string SendAway(World& world, const Words& words) {
+    if (words.size() != 2) return "away needs a number of days";
+    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    for (const auto& club : world.Clubs()) {
+        if (club->devices.empty()) continue;
+        club->user = Clone(*club->user);
+        club->user->last_login_dt = DateText(now - std::atoi(words[1].c_str()) * 86400);
+        for (const auto& mission : club->daily_missions) mission->mission_dt = "";
+    }
+    return "";
+}
+
+std::string Give(World& world, const Words& words) {
+    if (words.size() != 3)
+        return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
+    const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
+    for (const auto& club : world.Clubs()) {
+        if (club->devices.empty()) continue;
+        if (words[1] == "vitality")
+            club->AddVitality(count - club->point->vitality);
+        else if (words[1] == "level")
+            club->SetLevel(count);
+        else if (words[1] == "places")
+            club->user->max_footballer_count = count;
+        else if (int more = count - club->Held(item); more < 0)
+            club->Pay(item, -more);
+        else
+            club->AddItem(item, more);
+    }
+    return "";
+}
+
+std::string SendPresent(World& world, const Words& words) {
+    const bool isFootballer = words.size() > 1 && words[1] == "footballer";
+    if (words.size() < 4 || (!isFootballer && words[1] != "item"))
+        return "present needs item or footballer, its number, how many, and perhaps for how many seconds";
+    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    for (const auto& club : world.Clubs()) {
+        if (club->devices.empty()) continue;
+        auto present = club->AddPresent(isFootballer ? ObjectType::Footballer : ObjectType::Item,
+                                        std::atoi(words[2].c_str()), std::atoi(words[3].c_str()),
+                                        "PRESENT_REASON_EVENT", now);
+        if (words.size() < 5) continue;
+        present->expire_date_state = UserPresent::ExpireDateState::Expire;
+        present->expire_dt = DateText(now + std::atoi(words[4].c_str()));
+    }
+    return "";
+}
+
 }  // namespace
 
 GameServer::GameServer(Settings settings)
@@ -248,45 +301,11 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "friends") {
         ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
     } else if (word == "away") {
-        if (words.size() != 2) return "away needs a number of days";
-        const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
-        for (const auto& club : world.Clubs()) {
-            if (club->devices.empty()) continue;
-            club->user = Clone(*club->user);
-            club->user->last_login_dt = DateText(now - std::atoi(words[1].c_str()) * 86400);
-            for (const auto& mission : club->daily_missions) mission->mission_dt = "";
-        }
+        return SendAway(world, words);
     } else if (word == "have") {
-        if (words.size() != 3)
-            return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
-        const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
-        for (const auto& club : world.Clubs()) {
-            if (club->devices.empty()) continue;
-            if (words[1] == "vitality")
-                club->AddVitality(count - club->point->vitality);
-            else if (words[1] == "level")
-                club->SetLevel(count);
-            else if (words[1] == "places")
-                club->user->max_footballer_count = count;
-            else if (int more = count - club->Held(item); more < 0)
-                club->Pay(item, -more);
-            else
-                club->AddItem(item, more);
-        }
+        return Give(world, words);
     } else if (word == "present") {
-        const bool isFootballer = words.size() > 1 && words[1] == "footballer";
-        if (words.size() < 4 || (!isFootballer && words[1] != "item"))
-            return "present needs item or footballer, its number, how many, and perhaps for how many seconds";
-        const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
-        for (const auto& club : world.Clubs()) {
-            if (club->devices.empty()) continue;
-            auto present = club->AddPresent(isFootballer ? ObjectType::Footballer : ObjectType::Item,
-                                            std::atoi(words[2].c_str()), std::atoi(words[3].c_str()),
-                                            "PRESENT_REASON_EVENT", now);
-            if (words.size() < 5) continue;
-            present->expire_date_state = UserPresent::ExpireDateState::Expire;
-            present->expire_dt = DateText(now + std::atoi(words[4].c_str()));
-        }
+        return SendPresent(world, words);
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
         world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
