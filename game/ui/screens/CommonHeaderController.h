@@ -30,7 +30,8 @@ class SideMenuButtonController;
 // What stands above every screen: the header with the screen's name and the club's state, the footer with its
 // running messages, and the side menu. Here also stands the game's one rule for the back key. Every screen
 // tells at its start how it wants the header. What a screen gives it (checks, questions, callbacks) is given
-// with the screen itself, as in {this, [this] { … }}, and ends with it.
+// with the screen itself, as in {this, [this] { … }}, and ends with it. What the header knows of club and
+// screens stands in game/home/.
 class CommonHeaderController : public Singleton<CommonHeaderController> {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -1,9 +1,7 @@
 #include <algorithm>
 
 #include "engine/anim/ClipPlayer.h"
-#include "engine/core/Prefab.h"
 #include "engine/device/Device.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"
@@ -11,17 +9,10 @@
 #include "game/core/ObjectUtility.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
-#include "game/delivery/ClubProfileDeliveryData.h"
-#include "game/delivery/DeliveryDataFromFootballerDetail.h"
-#include "game/delivery/PlayGachDeliveryData.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/settings/pages/HelpDialog.h"
-#include "game/settings/pages/NewsDialog.h"
-#include "game/shop/UseOrPurchaseUserItemDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "game/ui/screens/Loading.h"
 #include "game/ui/screens/SideMenuButtonController.h"
 
 namespace game {
@@ -49,35 +40,10 @@ GameSceneName UpperOrHome() {
     return upper == Scene::Non ? Scene::Home : upper;
 }
 
-// Runs a callback that counts for one time only.
-void RunOnce(engine::Action<>& callback) {
-    auto once = std::exchange(callback, nullptr);
-    once();
-}
-
 }  // namespace
 
 bool CommonHeaderController::CheckTopLevel(GameSceneName sceneName) {
     return std::find(SideMenuItems.begin(), SideMenuItems.end(), sceneName) != SideMenuItems.end();
-}
-
-// The back key works everywhere, also where the header has no back button, but not in the midst of a match,
-// a download or the first steps.
-void CommonHeaderController::InputControl() {
-    if (!engine::Input::IsPressed(engine::Key::Back)) return;
-    auto scenes = GameSceneManager::Instance();
-    GameSceneName current = scenes->CurrentSceneName(), active = scenes->GetActiveScene();
-    if (current == Scene::Tutorial || current == Scene::Download || current == Scene::Match) return;
-    if (!Dialog::DialogObjects.empty()) {
-        Dialog::ClearLastDialog();
-        return;
-    }
-    if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
-    auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
-    if ((recruitment && recruitment->IsTutorial) || active == Scene::Title || active == Scene::Home)
-        ShowExitDialog();
-    else
-        OnBackButton();
 }
 
 void CommonHeaderController::ShowExitDialog() {
@@ -90,33 +56,6 @@ void CommonHeaderController::ShowExitDialog() {
 }
 
 // Back.
-
-void CommonHeaderController::OnBackButton() {
-    auto scenes = GameSceneManager::Instance();
-    GameSceneName active = scenes->GetActiveScene();
-    if (active == Scene::Training || active == Scene::Gacha) {
-        RunOnce(BackCallback);
-        return;
-    }
-    if (active == Scene::Challenge && InSceneTransition) {
-        scenes->ChangeScene(Scene::Challenge, nullptr, false, false, false);
-        return;
-    }
-    if (active == Scene::Challenge && BackCallback) {
-        RunOnce(BackCallback);
-        return;
-    }
-    if (active == Scene::Squad && BackSaveDialog && SquadReturnMyTeamAction) {
-        RunOnce(SquadReturnMyTeamAction);
-        return;
-    }
-    std::shared_ptr<ClubProfileDeliveryData> profile;
-    if (scenes->UpperSceneName() == Scene::ClubProfile && MoveSceneUserId != 0) {
-        profile = std::make_shared<ClubProfileDeliveryData>();
-        profile->UserID = MoveSceneUserId;
-    }
-    OnBackWithDeliveryData(profile);
-}
 
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
     GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
@@ -280,14 +219,6 @@ void CommonHeaderController::LeaveFor(GameSceneName target) {
         scenes->ChangeSceneWithClearHistory(target, nullptr, false, true);
 }
 
-void CommonHeaderController::ChangeSceneToTraining(GameSceneName sceneName) {
-    auto scenes = GameSceneManager::Instance();
-    auto data = std::make_shared<DeliveryDataFromFootballerDetail>();
-    data->BackButtonCallback = {
-        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(Scene::Home, nullptr, false, true); }};
-    scenes->ChangeSceneWithClearHistory(sceneName, data, false, true);
-}
-
 void CommonHeaderController::CloseMenuButton() {
     if (SideMenuMask->ActiveSelf()) StartRoutine(CloseWhenOpen());
 }
@@ -296,12 +227,6 @@ void CommonHeaderController::CloseMenuButton() {
 engine::Routine CommonHeaderController::CloseWhenOpen() {
     co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
     if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);
-}
-
-void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }
-void CommonHeaderController::OnSideMenuInformationButton() { NewsDialog::Generate()->RequestBegin(); }
-void CommonHeaderController::OnBuyButton() {
-    UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
 }
 
 }  // namespace game

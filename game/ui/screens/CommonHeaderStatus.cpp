@@ -1,74 +1,16 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/device/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/core/DateTime.h"
 #include "game/core/ObjectUtility.h"
-#include "game/core/SoundManager.h"
-#include "game/net/club/UserDataManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
-
-engine::Routine CommonHeaderController::FetchPoints() {
-    co_await UserDataManager::Instance()->GetUserPointData(false);
-}
-
-void CommonHeaderController::UpdateHeaderDate() {
-    const auto& player = UserDataManager::Instance();
-    NowVitality = player->GetNowVitality();
-    MaxVitality = player->GetMaxVitality();
-    VitalityMaxTime = player->GetMaxVitalityTime();
-    timeCnt = VitalityUpdateDealy;
-}
-
-void CommonHeaderController::UpdateStatus() {
-    if (!PrivateHeaderVisible) return;
-    timeCnt += engine::Time::Delta();
-    if (timeCnt > VitalityUpdateDealy) {
-        UpdateVitality();
-        timeCnt = 0;
-    }
-    const auto& player = UserDataManager::Instance();
-    if (player->UserPoint) {
-        int cash = player->GetCashNum(), coins = player->GetCoinNum();
-        if (cash > LoaclCashNum || coins > LoaclCoinNum)
-            SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_08);
-        SetCache(LoaclCashNum = cash);
-        SetCoin(LoaclCoinNum = coins);
-    }
-    SetBattery(engine::TheDevice().battery->Level());
-    SetTime(MenuUtility::CurrentTime());
-}
-
-// The server tells when the vitality will be full; what there is of it now follows from that. Without such a
-// time, or without a recovery at all, it is as the server sent it.
-void CommonHeaderController::UpdateVitality() {
-    if (!UserDataManager::Instance()->UserPoint) return;
-    auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
-    if (!full || VitalityRecovery <= 0) {
-        NowLocalVitality = NowVitality;
-        SetVitality(NowVitality, MaxVitality, -1);
-        return;
-    }
-    double seconds = *full - MenuUtility::CurrentTime();
-    if (seconds < 0) {
-        NowLocalVitality = MaxVitality;
-        SetVitality(MaxVitality, MaxVitality, -1);
-        return;
-    }
-    NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(seconds / 60 / VitalityRecovery));
-    if (NowLocalVitality < 0)
-        Debug::LogWarning("now action piont is -");
-    else
-        SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
-}
 
 void CommonHeaderController::SetVitality(int now, int max, float difference) {
     VitalityValue->SetText(Format("{0:#,0}/{1:#,0}", now, max));

@@ -19,7 +19,7 @@ struct FBMyUser;
 }
 
 // The root of the running game: starts it once, owns the other managers and holds what is known of the
-// session: hosts, the login's results, versions of the master tables.
+// session: hosts, the login's results, versions of the master tables. How it starts stands in game/start/.
 class GameManager : public Singleton<GameManager> {
 public:
     using LoginBonuses = std::vector<std::shared_ptr<LoginBonusData>>;

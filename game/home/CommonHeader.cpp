@@ -1,0 +1,154 @@
+// What the header has to know of the game: the state of the player's club, and where single screens lead.
+
+#include <cmath>
+
+#include "engine/core/Time.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "game/core/SoundManager.h"
+#include "game/delivery/ClubProfileDeliveryData.h"
+#include "game/delivery/DeliveryDataFromFootballerDetail.h"
+#include "game/delivery/PlayGachDeliveryData.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/settings/pages/HelpDialog.h"
+#include "game/settings/pages/NewsDialog.h"
+#include "game/shop/UseOrPurchaseUserItemDialog.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/CommonDialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+
+namespace game {
+
+using Scene = GameSceneName;
+
+namespace {
+
+// Runs a callback that counts for one time only.
+void RunOnce(engine::Action<>& callback) {
+    auto once = std::exchange(callback, nullptr);
+    once();
+}
+
+}  // namespace
+
+// The club's state.
+
+engine::Routine CommonHeaderController::FetchPoints() {
+    co_await UserDataManager::Instance()->GetUserPointData(false);
+}
+
+void CommonHeaderController::UpdateHeaderDate() {
+    const auto& player = UserDataManager::Instance();
+    NowVitality = player->GetNowVitality();
+    MaxVitality = player->GetMaxVitality();
+    VitalityMaxTime = player->GetMaxVitalityTime();
+    timeCnt = VitalityUpdateDealy;
+}
+
+void CommonHeaderController::UpdateStatus() {
+    if (!PrivateHeaderVisible) return;
+    timeCnt += engine::Time::Delta();
+    if (timeCnt > VitalityUpdateDealy) {
+        UpdateVitality();
+        timeCnt = 0;
+    }
+    const auto& player = UserDataManager::Instance();
+    if (player->UserPoint) {
+        int cash = player->GetCashNum(), coins = player->GetCoinNum();
+        if (cash > LoaclCashNum || coins > LoaclCoinNum)
+            SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_08);
+        SetCache(LoaclCashNum = cash);
+        SetCoin(LoaclCoinNum = coins);
+    }
+    SetBattery(engine::TheDevice().battery->Level());
+    SetTime(MenuUtility::CurrentTime());
+}
+
+// The server tells when the vitality will be full; what there is of it now follows from that. Without such a
+// time, or without a recovery at all, it is as the server sent it.
+void CommonHeaderController::UpdateVitality() {
+    if (!UserDataManager::Instance()->UserPoint) return;
+    auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
+    if (!full || VitalityRecovery <= 0) {
+        NowLocalVitality = NowVitality;
+        SetVitality(NowVitality, MaxVitality, -1);
+        return;
+    }
+    double seconds = *full - MenuUtility::CurrentTime();
+    if (seconds < 0) {
+        NowLocalVitality = MaxVitality;
+        SetVitality(MaxVitality, MaxVitality, -1);
+        return;
+    }
+    NowLocalVitality = MaxVitality - static_cast<int>(std::ceil(seconds / 60 / VitalityRecovery));
+    if (NowLocalVitality < 0)
+        Debug::LogWarning("now action piont is -");
+    else
+        SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
+}
+
+// Ways to other screens.
+
+// The back key works everywhere, also where the header has no back button, but not in the midst of a match,
+// a download or the first steps.
+void CommonHeaderController::InputControl() {
+    if (!engine::Input::IsPressed(engine::Key::Back)) return;
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName current = scenes->CurrentSceneName(), active = scenes->GetActiveScene();
+    if (current == Scene::Tutorial || current == Scene::Download || current == Scene::Match) return;
+    if (!Dialog::DialogObjects.empty()) {
+        Dialog::ClearLastDialog();
+        return;
+    }
+    if (scenes->IsChangingScene() || Loading::Instance()->IsLimit()) return;
+    auto recruitment = scenes->GetDeliveryData<PlayGachDeliveryData>();
+    if ((recruitment && recruitment->IsTutorial) || active == Scene::Title || active == Scene::Home)
+        ShowExitDialog();
+    else
+        OnBackButton();
+}
+
+void CommonHeaderController::OnBackButton() {
+    auto scenes = GameSceneManager::Instance();
+    GameSceneName active = scenes->GetActiveScene();
+    if (active == Scene::Training || active == Scene::Gacha) {
+        RunOnce(BackCallback);
+        return;
+    }
+    if (active == Scene::Challenge && InSceneTransition) {
+        scenes->ChangeScene(Scene::Challenge, nullptr, false, false, false);
+        return;
+    }
+    if (active == Scene::Challenge && BackCallback) {
+        RunOnce(BackCallback);
+        return;
+    }
+    if (active == Scene::Squad && BackSaveDialog && SquadReturnMyTeamAction) {
+        RunOnce(SquadReturnMyTeamAction);
+        return;
+    }
+    std::shared_ptr<ClubProfileDeliveryData> profile;
+    if (scenes->UpperSceneName() == Scene::ClubProfile && MoveSceneUserId != 0) {
+        profile = std::make_shared<ClubProfileDeliveryData>();
+        profile->UserID = MoveSceneUserId;
+    }
+    OnBackWithDeliveryData(profile);
+}
+
+void CommonHeaderController::ChangeSceneToTraining(GameSceneName sceneName) {
+    auto scenes = GameSceneManager::Instance();
+    auto data = std::make_shared<DeliveryDataFromFootballerDetail>();
+    data->BackButtonCallback = {
+        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(Scene::Home, nullptr, false, true); }};
+    scenes->ChangeSceneWithClearHistory(sceneName, data, false, true);
+}
+
+void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }
+void CommonHeaderController::OnSideMenuInformationButton() { NewsDialog::Generate()->RequestBegin(); }
+void CommonHeaderController::OnBuyButton() {
+    UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
+}
+
+}  // namespace game
