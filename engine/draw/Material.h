@@ -12,7 +12,7 @@ namespace engine {
 // What a part of a mesh looks like: white and lit by default. Mesh renderers hold their own: a copy of an
 // object can be tinted without touching the original.
 struct Material {
-    // Stepped: the light falls off in steps, plane by plane, as if printed.
+    // Stepped: the light falls off in steps, as if printed.
     enum class Kind { Lit, Unlit, Transparent, TransparentUnlit, Stepped };
 
     std::string Name;

@@ -28,10 +28,12 @@ class Mesh {
 public:
     struct Part {
         int firstIndex = 0, indexCount = 0;
+        int firstFarIndex = 0, farIndexCount = 0;
     };
 
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
+    std::vector<std::uint32_t> farIndices;  // fewer triangles with the same corners, if it has them
     std::vector<Part> parts;
     std::vector<glm::mat4> bindMatrices;  // from the mesh to each joint, if joints move it
     int version = 0;

@@ -20,6 +20,7 @@ namespace engine {
 namespace {
 
 constexpr int maxJoints = 64;
+constexpr float farPixels = 150;  // with fewer for a unit of the world, bodies are drawn with fewer triangles
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;
@@ -35,7 +36,7 @@ uniform mat4 toWorld, toPicture;
 uniform mat3 turnNormal;
 uniform vec4 textureArea, lightmapArea;  // scale, offset
 out vec2 textureUv, lightmapUv;
-WHOLE out vec3 worldNormal;
+out vec3 worldNormal;
 out vec3 worldPlace;
 out float ahead;
 vec2 Placed(vec2 uv, vec4 area) {
@@ -64,7 +65,7 @@ void main() {
 // Textures hold colours multiplied by their opacity.
 constexpr char fragmentText[] = R"(
 in vec2 textureUv, lightmapUv;
-WHOLE in vec3 worldNormal;
+in vec3 worldNormal;
 in vec3 worldPlace;
 in float ahead;
 uniform sampler2D mainTexture, emissionTexture, lightmap;
@@ -81,18 +82,28 @@ float Clearness() {
     float thickness = fogNumbers.x * ahead;
     return exp(fogKind == 2 ? -thickness : -thickness * thickness);
 }
-// Four tones, and an edge lit by the lamp opposite: the darker it is, the more it stands out.
+// 1 above the edge, 0 below, with a line between them that is a pixel wide.
+float Above(float edge, float value) {
+    return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
+}
+// A lit and a shaded half, each with a narrow further tone, and an edge lit by the lamp opposite: the darker it
+// is, the more it stands out.
 vec3 Stepped(vec4 bare) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPlace * eye.w);
     float turn = dot(normal, towardsSun);
-    vec3 lit = bare.rgb * sun * (turn > 0.62 ? 1.1 : turn > 0.12 ? 1.0 : turn > -0.35 ? 0.74 : 0.6);
+    vec3 shade = vec3(0.72, 0.7, 0.8) - 0.04 * Above(0.35, -turn);
+    vec3 lit = bare.rgb * sun * (mix(shade, vec3(1.0), Above(0.12, turn)) + 0.07 * Above(0.74, turn));
     float dark = 1.0 - clamp(sun.r / 0.45, 0.0, 1.0);
-    bool isEdge = dot(normal, towardsEye) < 0.55 + 0.1 * dark &&
-                  dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)) > 0.25 - 0.25 * dark;
-    return isEdge ? mix(lit, vec3(0.91, 0.89, 1.0) * bare.a, 0.35 / clamp(sun.r, 0.45, 1.0)) : lit;
+    float edge = Above(-0.3 - 0.25 * dark, -dot(normal, towardsEye)) *
+                 Above(0.25 - 0.25 * dark, dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)));
+    return mix(lit, mix(bare.rgb, vec3(0.91, 0.89, 1.0) * bare.a, dark), edge * mix(0.5, 0.8, dark));
 }
 void main() {
+#ifdef JOINTS
+    vec4 texel = texture(mainTexture, textureUv, -0.7);  // sharper: faces and what is printed on shirts
+#else
     vec4 texel = texture(mainTexture, textureUv);
+#endif
     if (cutsOut && texel.a < 0.5) discard;
     color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
                     : texel * vec4(tint.rgb * tint.a, tint.a);
@@ -145,9 +156,8 @@ struct Programs : OnCard {
                                                                : Light::None;
         auto& shader = shaders[static_cast<int>(light) + 3 * hasJoints];
         if (!shader) {
-            // A plane has one tone as a whole, though its corners may be turned by different joints.
-            std::string prefix =
-                light == Light::Stepped ? "#define WHOLE flat\n#define STEPPED\n" : "#define WHOLE\n";
+            std::string prefix;
+            if (light == Light::Stepped) prefix += "#define STEPPED\n";
             if (light == Light::Smooth) prefix += "#define LIT\n";
             if (hasJoints) prefix += "#define JOINTS\n";
             shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
@@ -180,7 +190,10 @@ void Upload(const Mesh& mesh, MeshOnCard& copy) {
     glBufferData(GL_ARRAY_BUFFER, mesh.vertices.size() * sizeof(MeshVertex), mesh.vertices.data(),
                  GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, mesh.indices.size() * 4, mesh.indices.data(), GL_STATIC_DRAW);
+    const std::size_t near = mesh.indices.size() * 4, far = mesh.farIndices.size() * 4;
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, near + far, nullptr, GL_STATIC_DRAW);
+    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, near, mesh.indices.data());
+    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, near, far, mesh.farIndices.data());
     auto place = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
     constexpr GLsizei step = sizeof(MeshVertex);
     glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, position)));
@@ -244,11 +257,10 @@ void Collect(const Camera& camera, const glm::mat4& toPicture, bool transparent)
     }
 }
 
-// Towards a lamp behind the left shoulder of who looks.
+// Towards a lamp on the left of who looks: whoever faces him is lit on one half and shaded on the other.
 glm::vec3 TowardsLamp(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
-    glm::vec3 side = -glm::vec3(forward.x + right.x, 0, forward.z + right.z);
-    return glm::normalize(glm::normalize(side) + glm::vec3(0, 1, 0));
+    return glm::normalize(glm::vec3(0, 0.45f, 0) - right - forward * 0.25f);
 }
 
 void SetSurroundings(Shader& shader, const Material& material, const Camera& camera) {
@@ -311,6 +323,13 @@ void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
+void DrawTriangles(std::size_t firstIndex, std::size_t count) {
+    auto first = reinterpret_cast<const void*>(firstIndex * 4);
+    Renderer::DrawChanged(
+        [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
+    Renderer::CountDrawCall();
+}
+
 void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPicture) {
     MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
@@ -330,9 +349,10 @@ void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPictur
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
     glBindVertexArray(copy.array);
-    auto first = reinterpret_cast<const void*>(static_cast<std::size_t>(part.firstIndex) * 4);
-    Renderer::DrawChanged([&] { glDrawElements(GL_TRIANGLES, part.indexCount, GL_UNSIGNED_INT, first); });
-    Renderer::CountDrawCall();
+    if (part.farIndexCount && camera.PixelSize().y < farPixels * camera.HeightAt(item.distance))
+        DrawTriangles(renderer.Mesh->indices.size() + part.firstFarIndex, part.farIndexCount);
+    else
+        DrawTriangles(part.firstIndex, part.indexCount);
 }
 
 // Puts a fading body into the depth alone: of what lies behind its front, such as the far arm, nothing shows.
@@ -387,9 +407,11 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     glBindVertexArray(copy.array);
-    auto count = static_cast<GLsizei>(renderer.Mesh->indices.size());
-    Renderer::DrawChanged([&] { glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, nullptr); });
-    Renderer::CountDrawCall();
+    const Mesh& mesh = *renderer.Mesh;
+    if (mesh.farIndices.empty())
+        DrawTriangles(0, mesh.indices.size());
+    else
+        DrawTriangles(mesh.indices.size(), mesh.farIndices.size());
 }
 
 bool CastsShadows(const SunLight& sun) { return sun.Shadow.a > 0 && sun.transform().Forward().y <= -0.05f; }

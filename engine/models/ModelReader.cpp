@@ -86,14 +86,25 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::Body& body) c
     Mesh& mesh = *body.mesh;
     std::size_t first = mesh.vertices.size();
     ReadCorners(from, body);
-    GltfNumbers indices(*file, from.indices);
-    mesh.parts.push_back({static_cast<int>(mesh.indices.size()), static_cast<int>(indices.Count())});
-    for (std::size_t i = indices.Count(); i-- > 0;) {  // in the mirrored space the other way round
-        std::size_t index = first + static_cast<std::size_t>(indices.At(i));
-        if (index >= mesh.vertices.size()) Fail("triangles of corners that exist");
-        mesh.indices.push_back(static_cast<std::uint32_t>(index));
-    }
+    Mesh::Part& part = mesh.parts.emplace_back();
+    part.firstIndex = static_cast<int>(mesh.indices.size());
+    part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
+    part.firstFarIndex = static_cast<int>(mesh.farIndices.size());
+    if (from.extras.Has("far"))
+        part.farIndexCount =
+            ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.farIndices);
     body.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
+}
+
+int ModelReader::ReadTriangles(int list, std::size_t firstCorner, const Mesh& mesh,
+                               std::vector<std::uint32_t>& indices) const {
+    GltfNumbers corners(*file, list);
+    for (std::size_t i = corners.Count(); i-- > 0;) {  // in the mirrored space the other way round
+        std::size_t corner = firstCorner + static_cast<std::size_t>(corners.At(i));
+        if (corner >= mesh.vertices.size()) Fail("triangles of corners that exist");
+        indices.push_back(static_cast<std::uint32_t>(corner));
+    }
+    return static_cast<int>(corners.Count());
 }
 
 void ModelReader::ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const {

@@ -23,6 +23,8 @@ private:
     void ReadJoints(int skin, Model::Body& body) const;
     void ReadPart(const tinygltf::Primitive& from, Model::Body& body) const;
     void ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const;
+    int ReadTriangles(int list, std::size_t firstCorner, const Mesh& mesh,
+                      std::vector<std::uint32_t>& indices) const;
     [[noreturn]] void Fail(const std::string& expected) const;
 
     std::string name;

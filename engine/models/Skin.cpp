@@ -36,17 +36,25 @@ void Skin::Add(const Model& model, const Model::Body& body, std::size_t part) {
         places.push_back(static_cast<std::uint8_t>(found == joints.end() ? 0 : found - joints.begin()));
     }
     const Mesh::Part& from = body.mesh->parts[part];
-    mesh->parts.push_back({static_cast<int>(mesh->indices.size()), from.indexCount});
+    mesh->parts.push_back({static_cast<int>(mesh->indices.size()), from.indexCount,
+                           static_cast<int>(mesh->farIndices.size()), from.farIndexCount});
     partMaterials.push_back(body.materials[part]);
-    std::map<std::uint32_t, std::uint32_t> copies;  // corners that are here already
-    for (int i = from.firstIndex; i < from.firstIndex + from.indexCount; ++i) {
-        std::uint32_t corner = body.mesh->indices[i];
-        auto [copy, isNew] = copies.try_emplace(corner, static_cast<std::uint32_t>(mesh->vertices.size()));
-        mesh->indices.push_back(copy->second);
-        if (!isNew) continue;
-        mesh->vertices.push_back(body.mesh->vertices[corner]);
-        for (std::uint8_t& joint : mesh->vertices.back().joints) joint = places[joint];
-    }
+    constexpr std::uint32_t none = ~0u;
+    std::vector<std::uint32_t> copies(body.mesh->vertices.size(), none);  // of its corners, here
+    auto add = [&](const std::vector<std::uint32_t>& corners, int first, int count,
+                   std::vector<std::uint32_t>& indices) {
+        for (int i = first; i < first + count; ++i) {
+            std::uint32_t& copy = copies[corners[i]];
+            if (copy == none) {
+                copy = static_cast<std::uint32_t>(mesh->vertices.size());
+                mesh->vertices.push_back(body.mesh->vertices[corners[i]]);
+                for (std::uint8_t& joint : mesh->vertices.back().joints) joint = places[joint];
+            }
+            indices.push_back(copy);
+        }
+    };
+    add(body.mesh->indices, from.firstIndex, from.indexCount, mesh->indices);
+    add(body.mesh->farIndices, from.firstFarIndex, from.farIndexCount, mesh->farIndices);
 }
 
 }  // namespace engine

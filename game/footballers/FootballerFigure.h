@@ -21,8 +21,8 @@ private:
     void MakeStage();
     engine::Routine Load(FootballerLook look);
 
-    float Seen = 1.3f;    // of the world, from the lower to the upper edge
-    float Bottom = 0.7f;  // what is seen at the lower edge
+    float Seen = 1.4f;     // of the world, from the lower to the upper edge
+    float Bottom = 0.64f;  // what is seen at the lower edge
 
     engine::Ptr<engine::SceneObject> stage;
     engine::Ptr<FootballerModelParentController> figures;

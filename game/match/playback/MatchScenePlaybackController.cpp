@@ -311,14 +311,11 @@ void MatchScenePlaybackController::OnLateFrame() {
     LightShot();
 }
 
-// By the mast behind the camera on its left, so that every body is lit on the left; it stays until the next
-// cut.
+// From the left, so that every body is lit on one half and shaded on the other; it stays until the next cut.
 void MatchScenePlaybackController::LightShot() {
     if (!Sun || std::exchange(litShot, camera->CurrentPatternIndex) == camera->CurrentPatternIndex) return;
-    glm::vec3 ahead = CameraObject->transform().Forward(), right = CameraObject->transform().Right(), best(0);
-    for (glm::vec3 mast : {glm::vec3(0.6f, 0, 0.8f), {0.6f, 0, -0.8f}, {-0.6f, 0, 0.8f}, {-0.6f, 0, -0.8f}})
-        if (best == glm::vec3(0) || glm::dot(mast - best, -ahead * 0.8f - right) > 0) best = mast;
-    Sun->transform().LookAt(Sun->transform().Position() - (best * 0.7f + glm::vec3(0, 0.72f, 0)));
+    const glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
+    Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));
 }
 
 void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {

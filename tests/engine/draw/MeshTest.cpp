@@ -106,6 +106,19 @@ TEST_F(Meshes, HideOneAnotherAndShowThrough) {
     EXPECT_EQ(Seen(0, 0), "0 0 0 ");
 }
 
+TEST_F(Meshes, HaveFewerTrianglesFromAfar) {
+    auto quad = Show("Quad", {.Look = Material::Kind::Unlit}, {0, 0, 0}, 4);
+    auto mesh = std::make_shared<Mesh>(*quad->Mesh);
+    mesh->onCard = nullptr;
+    mesh->farIndices = {0, 1, 2};
+    mesh->parts[0].farIndexCount = 3;
+    quad->Mesh = mesh;
+    EXPECT_NE(Seen(-1, 1), Seen(1, -1));
+    camera->OrthographicSize = 0.2f;
+    EXPECT_EQ(Seen(-1, 1), "10 10 10 ");
+    EXPECT_EQ(Seen(1, -1), "10 10 10 ");
+}
+
 TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
     // Red, green over blue, white.
     auto texture = std::make_shared<Texture>(
