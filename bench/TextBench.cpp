@@ -1,5 +1,5 @@
-// Texts: laying out a label and a paragraph, fitting a text into its box, and letters seen for the first
-// time. FontLookupsOnly is the limit: what FreeType alone takes to find the letters of the label.
+// Texts: laying out a label, a name in Arabic and a paragraph, fitting a text into its box, and letters seen
+// for the first time. FontLookupsOnly is the limit: what FreeType alone takes to find the letters of the label.
 #include <benchmark/benchmark.h>
 #include <ft2build.h>
 
@@ -32,6 +32,12 @@ void Label(benchmark::State& state) {
     }
 }
 BENCHMARK(Label);
+
+void ForeignName(benchmark::State& state) {
+    TextStyle style{Font::Usual(), 24};
+    for (auto _ : state) benchmark::DoNotOptimize(TextLayout("نادي الميناء", style, 300).Lines().size());
+}
+BENCHMARK(ForeignName);
 
 void Paragraph(benchmark::State& state) {
     TextStyle style{Font::Usual(), 24};

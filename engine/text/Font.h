@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 struct FT_FaceRec_;
+struct hb_font_t;
 
 namespace engine {
 
@@ -17,7 +18,8 @@ struct FieldTraits;
 using FontRef = std::shared_ptr<const Font>;
 
 // The letters of one typeface, from the content file "Fonts/NAME". Letters that it doesn't have come from the
-// usual font, which has those of all languages. All measures are shares of the letter size.
+// usual font, which has those of all languages of the game, or else from fonts for what players write. All
+// measures are shares of the letter size.
 class Font {
 public:
     static FontRef Named(std::string_view name);  // logged, and the usual font, when there is none
@@ -37,6 +39,13 @@ public:
     const Glyph& Find(char32_t letter) const;
     float Kerning(const Glyph& left, const Glyph& right) const;
 
+    // For Shape: letters of fonts that aren't of the game can't just be put one after the other.
+    bool IsOfTheGame() const { return place <= 1; }
+    bool BringsWholeWords() const { return place == 2; }  // who needs one of its letters takes all from it
+    bool Has(char32_t letter) const;
+    const Font* FirstWith(std::u32string_view letters) const;  // from this one on, with all of them
+    hb_font_t* Shaper() const;
+
     float Ascent() const { return ascent; }
     float Descent() const { return descent; }        // below the line, positive
     float LineHeight() const { return lineHeight; }  // from line to line
@@ -45,12 +54,14 @@ public:
 
 private:
     static std::shared_ptr<Font> Load(std::string_view name);
-    Font(FT_FaceRec_* face, FontRef others);
+    Font(FT_FaceRec_* face, std::size_t place);
     void SetFace(FT_FaceRec_* face);
+    const Font* Next() const;  // for letters that this one doesn't have
 
     FT_FaceRec_* face = nullptr;
-    FontRef others;  // for letters that this one doesn't have
+    std::size_t place;  // in the row of those that are asked: 1 is the usual one, 0 are all before it
     float ascent, descent, lineHeight;
+    mutable std::shared_ptr<hb_font_t> shaper;
     mutable std::unordered_map<char32_t, Glyph> glyphs;
 };
 

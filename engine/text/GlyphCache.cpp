@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <glm/common.hpp>
 #include <tuple>
 #include FT_FREETYPE_H
 
@@ -57,8 +58,33 @@ Pages& ThePages() {
     return pages;
 }
 
+// Emoji are pictures of one size: each gets a texture of its own, in the size that is asked for.
+GlyphCache::Picture DrawEmoji(const Font::Glyph& glyph, int pixelSize) {
+    FT_Face face = glyph.font->Face();
+    if (FT_Select_Size(face, 0) != 0 || FT_Load_Glyph(face, glyph.number, FT_LOAD_COLOR) != 0) return {};
+    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || bitmap.width == 0) return {};
+    const glm::ivec2 drawn(bitmap.width, bitmap.rows);
+    Picture picture{drawn.x, drawn.y, std::vector<std::uint8_t>(drawn.x * drawn.y * 4), true};
+    for (int i = 0; i < drawn.x * drawn.y; ++i) {
+        const unsigned char* from = bitmap.buffer + i / drawn.x * bitmap.pitch + i % drawn.x * 4;
+        std::uint8_t* to = &picture.pixels[i * 4];
+        to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
+    }
+    const float share = static_cast<float>(pixelSize) / face->size->metrics.y_ppem;
+    const glm::vec2 size = glm::max(glm::round(glm::vec2(drawn) * share), 1.0f);
+    if (share < 1) picture.Shrink(static_cast<int>(size.x), static_cast<int>(size.y));
+    const glm::vec2 min(face->glyph->bitmap_left, face->glyph->bitmap_top - drawn.y);
+    return {std::make_shared<Texture>("emoji", std::move(picture)),
+            {0, 1},
+            {1, 0},
+            glm::round(min * share),
+            size};
+}
+
 GlyphCache::Picture Draw(Pages& pages, const Font::Glyph& glyph, int pixelSize) {
     FT_Face face = glyph.font->Face();
+    if (face && !FT_IS_SCALABLE(face)) return DrawEmoji(glyph, pixelSize);
     if (!face || FT_Set_Pixel_Sizes(face, 0, pixelSize) != 0 ||
         FT_Load_Glyph(face, glyph.number, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0)
         return {};
@@ -81,6 +107,8 @@ GlyphCache::Picture Draw(Pages& pages, const Font::Glyph& glyph, int pixelSize) 
 }
 
 }  // namespace
+
+Color GlyphCache::Picture::In(Color text) const { return page->isCoverage ? text : Color(1, 1, 1, text.a); }
 
 const GlyphCache::Picture& GlyphCache::Find(const Font::Glyph& glyph, int pixelSize) {
     Pages& pages = ThePages();

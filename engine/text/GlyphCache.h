@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
+#include "engine/core/Color.h"
 #include "engine/resources/Texture.h"
 #include "engine/text/Font.h"
 
@@ -14,6 +15,8 @@ public:
         TextureRef page;         // none for letters without a look, such as spaces
         glm::vec2 uvMin, uvMax;  // lower left and upper right
         glm::vec2 min, size;     // in pixels, from the letter's place on the line
+
+        Color In(Color text) const;  // emoji keep their own colours
     };
     static const Picture& Find(const Font::Glyph& glyph, int pixelSize);
 };

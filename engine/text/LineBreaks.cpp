@@ -5,10 +5,10 @@
 namespace engine {
 namespace {
 
-// Letters that are written without spaces between words.
-bool IsEastAsian(char32_t c) {
+// Letters that are written without spaces between words, and emoji.
+bool NeedsNoSpaces(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
-           (c >= 0xff00 && c < 0xfff0) || (c >= 0x20000 && c < 0x40000);
+           (c >= 0xff00 && c < 0xfff0) || (c >= 0x1f000 && c < 0x40000);
 }
 // Japanese writes foreign words and names with these.
 bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー'; }
@@ -39,7 +39,7 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(left)) return !FollowsSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     if (IsKatakana(left) && IsKatakana(right)) return false;
-    return left == '-' || IsEastAsian(left) || IsEastAsian(right);
+    return left == '-' || NeedsNoSpaces(left) || NeedsNoSpaces(right);
 }
 
 }  // namespace engine

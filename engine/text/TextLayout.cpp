@@ -1,6 +1,7 @@
 #include "engine/text/TextLayout.h"
 
 #include <unicode/locid.h>
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 #include <utility>
 
 #include "engine/text/LineBreaks.h"
+#include "engine/text/Shape.h"
 
 namespace engine {
 namespace {
@@ -26,7 +28,7 @@ char32_t TakeLetter(std::string_view text, std::size_t& at) {
         if (at >= text.size() || (text[at] & 0xc0) != 0x80) return 0xfffd;
         letter = letter << 6 | (text[at++] & 0x3f);
     }
-    return letter;
+    return letter > 0x10ffff ? 0xfffd : letter;
 }
 
 std::optional<Color> NamedColor(std::string_view name) {
@@ -70,6 +72,26 @@ private:
     std::vector<Color> colors;
 };
 
+// Reads a text letter by letter. Tags are none, but leave their colour.
+struct Reader {
+    std::string_view text;
+    bool readsTags;
+    std::size_t next = 0;
+    std::uint32_t at = 0;  // where the letter stands
+    char32_t letter = 0;
+    ColorTags tags{};
+
+    bool Read() {
+        while (next < text.size()) {
+            if (readsTags && text[next] == '<' && tags.Take(text, next)) continue;
+            at = static_cast<std::uint32_t>(next);
+            letter = TakeLetter(text, next);
+            if (letter != '\r') return true;
+        }
+        return false;
+    }
+};
+
 // Asks for another look of the letter before it, as phones write after some signs.
 bool ChoosesForm(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 
@@ -79,7 +101,7 @@ bool ChoosesForm(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 struct TextLayout::Breaker {
     TextLayout& layout;
     float maxWidth;
-    std::size_t lineStart = 0, breakAt = 0;
+    std::size_t lineStart = 0, breakAt = 0, newest = 0;
     std::uint32_t lineFrom = 0;
     float x = 0, inkEnd = 0, inkAtBreak = 0;
 
@@ -95,19 +117,27 @@ struct TextLayout::Breaker {
         breakAt = lineStart;
     }
 
+    void EndParagraph(std::uint32_t to, std::size_t next) {
+        EndLine(layout.letters.size(), to, inkEnd);
+        lineFrom = static_cast<std::uint32_t>(next);
+        x = inkEnd = 0;
+    }
+
+    // Those of the same place in the text stay together.
     void Add(const Letter& letter, float width, bool isSpace, bool mayBreakBefore) {
         if (mayBreakBefore) breakAt = layout.letters.size(), inkAtBreak = inkEnd;
+        if (layout.letters.empty() || layout.letters.back().at != letter.at) newest = layout.letters.size();
         layout.letters.push_back(letter);
         layout.letters.back().x = x;
         x += width;
         if (isSpace) return;
         inkEnd = x;
-        while (inkEnd > maxWidth + 0.01f && layout.letters.size() - lineStart > 1) {
+        while (inkEnd > maxWidth + 0.01f && newest > lineStart) {
             if (breakAt > lineStart) {
                 EndLine(breakAt, layout.letters[breakAt].at, inkAtBreak);
             } else {
                 layout.breaksWords = true;
-                EndLine(layout.letters.size() - 1, letter.at, layout.letters.back().x);
+                EndLine(newest, letter.at, layout.letters[newest].x);
             }
         }
     }
@@ -118,19 +148,24 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxW
     size = style.size;
     lineHeight = font.LineHeight() * style.lineSpacing * style.size;
     baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;
+    letters.reserve(text.size());
+    if (Lay(text, style, font, maxWidth)) return;
+    letters.clear();
+    lines.clear();
+    breaksWords = false;
+    LayShaped(text, style, font, maxWidth);
+}
+
+// The quick way, for the languages of the game. Whether it could write all letters.
+bool TextLayout::Lay(std::string_view text, const TextStyle& style, const Font& font, float maxWidth) {
     Breaker breaker{*this, maxWidth};
-    ColorTags tags;
+    Reader reader{text, style.readsTags};
     char32_t before = 0;
     Font::Glyph glyphBefore;
-    for (std::size_t at = 0; at < text.size();) {
-        if (style.readsTags && text[at] == '<' && tags.Take(text, at)) continue;
-        std::uint32_t from = static_cast<std::uint32_t>(at);
-        char32_t c = TakeLetter(text, at);
-        if (c == '\r') continue;
+    while (reader.Read()) {
+        const char32_t c = reader.letter;
         if (c == '\n') {
-            breaker.EndLine(letters.size(), from, breaker.inkEnd);
-            breaker.lineFrom = static_cast<std::uint32_t>(at);
-            breaker.x = breaker.inkEnd = 0;
+            breaker.EndParagraph(reader.at, reader.next);
             before = 0, glyphBefore = {};
             continue;
         }
@@ -140,12 +175,70 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxW
             continue;
         }
         Font::Glyph glyph = c == 0x200b ? Font::Glyph{} : font.Find(c == '\t' || c == 0xa0 ? U' ' : c);
+        if (glyph.font && !glyph.font->IsOfTheGame()) return false;
         if (before) breaker.x += font.Kerning(glyphBefore, glyph) * style.size;
-        breaker.Add({glyph, from, 0, tags.Now()}, glyph.advance * style.size, IsSpace(c),
+        breaker.Add({glyph, reader.at, 0, reader.tags.Now()}, glyph.advance * style.size, IsSpace(c),
                     before && MayBreakBetween(before, c));
         before = c, glyphBefore = glyph;
     }
-    breaker.EndLine(letters.size(), static_cast<std::uint32_t>(text.size()), breaker.inkEnd);
+    breaker.EndParagraph(static_cast<std::uint32_t>(text.size()), text.size());
+    return true;
+}
+
+void TextLayout::LayShaped(std::string_view text, const TextStyle& style, const Font& font, float maxWidth) {
+    Breaker breaker{*this, maxWidth};
+    Reader reader{text, style.readsTags};
+    for (bool isMore = true; isMore;) {
+        std::u32string paragraph;
+        std::vector<std::pair<std::uint32_t, std::optional<Color>>> sources;
+        while ((isMore = reader.Read()) && reader.letter != '\n') {
+            paragraph += reader.letter == '\t' ? U' ' : reader.letter;
+            sources.emplace_back(reader.at, reader.tags.Now());
+        }
+        for (const ShapedLetter& letter : Shape(paragraph, font)) {
+            const auto& [at, color] = sources[letter.at];
+            breaker.Add({letter.glyph, at, 0, color, letter.shift * size, letter.direction},
+                        letter.glyph.advance * size, IsSpace(paragraph[letter.at]), letter.mayBreakBefore);
+        }
+        breaker.EndParagraph(isMore ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
+    }
+    for (const Line& line : lines) Order(line);
+}
+
+// Puts the letters where they stand when some of the line reads from right to left.
+void TextLayout::Order(const Line& line) {
+    auto width = [this](const Letter& letter) { return letter.glyph.advance * size; };
+    std::size_t end = line.endLetter;
+    while (end > line.firstLetter && letters[end - 1].x >= line.width && width(letters[end - 1]) > 0) --end;
+    std::vector<std::uint8_t> directions;
+    for (std::size_t i = line.firstLetter; i < end; ++i) directions.push_back(letters[i].direction);
+    float left = 0, right = 0;
+    for (int i : OrderOnLine(directions)) {
+        Letter& letter = letters[line.firstLetter + i];
+        letter.x = std::exchange(right, right + width(letter));
+    }
+    for (; end < line.endLetter; ++end) {  // spaces, beside what is seen
+        Letter& space = letters[end];
+        if (space.direction % 2 == 1)
+            space.x = left -= width(space);
+        else
+            space.x = std::exchange(right, right + width(space));
+    }
+}
+
+float TextLayout::CaretAt(std::size_t bytes) const {
+    std::size_t end = 0;
+    while (end < letters.size() && letters[end].at < bytes) ++end;
+    if (letters.empty()) return 0;
+    // Behind the letter before it, or before the first one; one letter may consist of several.
+    const Letter& beside = letters[end == 0 ? 0 : end - 1];
+    const bool isRight = (beside.direction % 2 == 0) == (end > 0);
+    float x = beside.x;
+    for (const Letter& letter : letters) {
+        if (letter.at != beside.at) continue;
+        x = isRight ? std::max(x, letter.x + letter.glyph.advance * size) : std::min(x, letter.x);
+    }
+    return x;
 }
 
 float TextLayout::Width() const {
@@ -176,13 +269,20 @@ std::u32string LettersOf(std::string_view text) {
     return letters;
 }
 
+bool ReadsLeftwards(std::string_view text) {
+    return std::ranges::any_of(LettersOf(text), [](char32_t c) {
+        const UCharDirection direction = u_charDirection(static_cast<UChar32>(c));
+        return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
+    });
+}
+
 std::string WithoutTags(std::string_view typed) {
     std::string text;
     for (char c : typed) {
         text += c;
         if (c == '<') text += "\u2060";
     }
-    return text;
+    return ReadsLeftwards(typed) ? "\u2068" + text + "\u2069" : text;
 }
 
 std::string InCapitals(std::string_view text) {

@@ -137,8 +137,9 @@ void Text::Build(UiMesh& mesh) const {
             if (!picture.page) continue;
             engine::Color color = Color;
             if (letter.color) color = engine::Color(glm::vec4(*letter.color) * glm::vec4(1, 1, 1, Color.a));
-            glm::vec2 min = glm::vec2(onPixel(start.x + letter.x), baseline) + picture.min * unit;
-            mesh.AddQuad({min, min + picture.size * unit}, {picture.uvMin, picture.uvMax}, color,
+            glm::vec2 place(onPixel(start.x + letter.x + letter.shift.x), baseline + onPixel(letter.shift.y));
+            glm::vec2 min = place + picture.min * unit;
+            mesh.AddQuad({min, min + picture.size * unit}, {picture.uvMin, picture.uvMax}, picture.In(color),
                          mesh.AddTexture(picture.page));
         }
     }

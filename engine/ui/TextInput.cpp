@@ -7,6 +7,7 @@
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
+#include "engine/text/Shape.h"
 #include "engine/window/Window.h"
 
 namespace engine {
@@ -20,14 +21,8 @@ std::size_t LetterAfter(const std::string& text, std::size_t at) {
     return at;
 }
 
-std::size_t LetterBefore(const std::string& text, std::size_t at) {
-    if (at > 0) --at;
-    while (at > 0 && !IsLetterStart(text[at])) --at;
-    return at;
-}
-
-float WidthIn(const Text& text, const std::string& line) {
-    return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false}).Width();
+TextLayout LayoutIn(const Text& text, const std::string& line) {
+    return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
 }
 
 int CountLetters(const std::string& text) {
@@ -99,10 +94,9 @@ void TextInput::TakeKeys() {
         blink = 0;
         switch (key) {
             case Key::Left:
-                caret = LetterBefore(Value, caret);
-                break;
             case Key::Right:
-                caret = LetterAfter(Value, caret);
+                caret = (key == Key::Right) == ReadsLeftwards(Value) ? SignBefore(Value, caret)
+                                                                     : SignAfter(Value, caret);
                 break;
             case Key::Home:
                 caret = 0;
@@ -131,8 +125,8 @@ void TextInput::TakeKeys() {
                     break;
                 }
                 if (ReadOnly) break;
-                std::size_t from = key == Key::Erase ? LetterBefore(Value, caret) : caret;
-                std::size_t to = key == Key::Erase ? caret : LetterAfter(Value, caret);
+                std::size_t from = key == Key::Erase ? SignBefore(Value, caret) : caret;
+                std::size_t to = key == Key::Erase ? caret : SignAfter(Value, caret);
                 Change(Value.substr(0, from) + Value.substr(to), from);
                 break;
             }
@@ -186,8 +180,8 @@ void TextInput::Show() {
         // While typing, the part before the caret stays in sight.
         std::size_t from = 0;
         float room = Shown->transform().Size().x;
-        while (isTyping && from < end && WidthIn(*Shown, visible.substr(from, end - from)) > room)
-            from = LetterAfter(visible, from);
+        while (isTyping && from < end && LayoutIn(*Shown, visible.substr(from, end - from)).Width() > room)
+            from = SignAfter(visible, from);
         visible.erase(0, from);
         end -= from;
         if (Shown->GetText() != visible) Shown->SetText(visible);
@@ -199,7 +193,7 @@ void TextInput::Show() {
     if (!Caret->ActiveSelf()) return;
     const Transform& text = Shown->transform();
     glm::vec3 place = Caret->transform.LocalPosition();
-    place.x = text.LocalPosition().x + text.RectMin().x + WidthIn(*Shown, visible.substr(0, end));
+    place.x = text.LocalPosition().x + text.RectMin().x + LayoutIn(*Shown, visible).CaretAt(end);
     Caret->transform.SetLocalPosition(place);
 }
 

@@ -127,7 +127,8 @@ struct HtmlPage::Container final : litehtml::document_container {
             // Letters are measured upwards from their line.
             glm::vec2 low(place.left() + std::round(x) + picture.min.x, baseline - picture.min.y);
             mesh->AddQuad({low, low + glm::vec2(picture.size.x, -picture.size.y)},
-                          {picture.uvMin, picture.uvMax}, ColorOf(color), mesh->AddTexture(picture.page));
+                          {picture.uvMin, picture.uvMax}, picture.In(ColorOf(color)),
+                          mesh->AddTexture(picture.page));
         });
     }
 

@@ -36,6 +36,8 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words stay whole
         {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
         {"but et but !", 3.7f, "but et |but !|"},  // nor does a mark behind its space
+        {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai writes no spaces
+        {"⚽🔥👨‍👩‍👧👍🏽", 2.6f, "⚽🔥|👨‍👩‍👧👍🏽|"},
     };
     for (const Case& c : cases) EXPECT_EQ(Broken(c.text, c.width), c.lines) << c.text;
 }
@@ -66,11 +68,11 @@ TEST(TextLayout, FindsTheGreatestFittingSize) {
     EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);
 }
 
-// Fonts without a letter take it from the usual one.
+// Fonts without a letter take it from others, also what only players write.
 TEST(TextLayout, LettersOfAllLanguagesAreFound) {
     FontRef latin = Font::Named("OpenSansCondBold");
     EXPECT_EQ(latin->Find('A').font, latin.get());
-    for (char32_t letter : U"試还邊ñßœ★→") {
+    for (char32_t letter : U"試还邊ñßœ★→Łźőїнنתทनবთ🔥♛𝕱") {
         if (letter) {
             EXPECT_NE(latin->Find(letter).number, 0u) << std::uint32_t(letter);
         }
@@ -88,6 +90,26 @@ TEST(TextLayout, ChineseLettersTakeTheFormsOfTheLanguage) {
         EXPECT_EQ(latin->Find(U'直').number, Font::Usual()->Find(U'直').number);
     }
     EXPECT_EQ(numbers.size(), 4u);
+}
+
+// Arabic letters join and go from right to left. A name in a sentence leaves the sentence's own direction.
+TEST(TextLayout, NamesReadFromRightToLeft) {
+    const std::string name = "نادي", sentence = WithoutTags(name) + " 3 : 1";
+    TextLayout layout(sentence, {Font::Usual(), 10});
+    float before = 1e9f, end = 0;
+    for (const auto& letter : layout.Letters()) {
+        if (letter.direction % 2 == 1 && letter.glyph.advance > 0) {
+            EXPECT_LT(letter.x, before);
+            before = letter.x;
+            end = std::max(end, letter.x);
+        } else if (sentence[letter.at] > ' ') {
+            EXPECT_GT(letter.x, end) << sentence[letter.at];
+            end = letter.x;
+        }
+    }
+    EXPECT_NEAR(before, 0, 0.01f);
+    TextLayout alone("ن", {Font::Usual(), 10}), joined(name, {Font::Usual(), 10});
+    EXPECT_NE(joined.Letters()[0].glyph.number, alone.Letters()[0].glyph.number);
 }
 
 // Phones write a sign that asks for a coloured look behind some letters.

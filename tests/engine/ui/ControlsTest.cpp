@@ -221,4 +221,30 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
     EXPECT_EQ(ended, "日曜") << "letters and keys of one long frame keep their order";
 }
 
+TEST_F(ControlsTest, TextInputTakesAllLanguages) {
+    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
+        "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
+          { "name": "shown", "at": "stretch", "Text": {} }, { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
+                     ->Get<TextInput>();
+    auto caret = [&] {
+        return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
+    };
+    Tap(100, 20);
+    Input::Type("שלום");
+    Frame();
+    EXPECT_NEAR(caret(), 0, 0.1f) << "where the next letter goes";
+    Input::Press(Key::Right);
+    Frame();
+    EXPECT_GT(caret(), 5);
+    Input::Press(Key::Erase);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "שלם");
+    Input::Press(Key::End);
+    Input::Type("👨‍👩‍👧");
+    Input::Press(Key::Erase);
+    Frame();
+    Frame();
+    EXPECT_EQ(input->GetValue(), "שלם") << "a family is one sign";
+}
+
 }  // namespace
