@@ -6,6 +6,7 @@
 #include <array>
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
+#include <span>
 #include <string>
 
 #include "engine/draw/Camera.h"
@@ -219,6 +220,55 @@ bool HasJoints(const MeshRenderer& renderer) {
            renderer.Joints.size() <= maxJoints;
 }
 
+// The corners of the box around what a joint moves, seen through a matrix; none if it moves nothing.
+std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matrix) {
+    static std::array<glm::vec4, 8> corners;
+    if (box.min.x > box.max.x) return {};
+    for (int i = 0; i < 8; ++i)
+        corners[i] = matrix * glm::vec4(glm::mix(box.min, box.max, glm::bvec3(i & 1, i & 2, i & 4)), 1);
+    return corners;
+}
+
+// Whether somebody could tell the two poses of a mesh apart.
+bool IsSameToTheEye(const Mesh& mesh, std::span<const glm::mat4> a, std::span<const glm::mat4> b,
+                    const glm::mat4& toPicture, glm::vec2 pictureSize) {
+    constexpr float visible = 0.5f;  // pixels
+    if (a.size() != b.size()) return false;
+    for (std::size_t i = 0; i < a.size(); ++i) {
+        std::array<glm::vec2, 8> places;
+        std::size_t count = 0;
+        for (const glm::vec4& at : CornersOf(mesh.JointBoxes()[i], toPicture * a[i]))
+            places[count++] = glm::vec2(at) / at.w;
+        count = 0;
+        for (const glm::vec4& at : CornersOf(mesh.JointBoxes()[i], toPicture * b[i]))
+            if (!(glm::length((glm::vec2(at) / at.w - places[count++]) * pictureSize * 0.5f) < visible))
+                return false;
+    }
+    return true;
+}
+
+// Small steps wait until they add up: who only breathes isn't drawn anew in every frame.
+void UpdatePose(MeshRenderer& renderer, const glm::mat4& toPicture, glm::vec2 pictureSize) {
+    static std::vector<glm::mat4> pose;
+    pose.assign(renderer.Mesh->JointBoxes().size(), renderer.transform().WorldMatrix());
+    for (std::size_t i = 0; HasJoints(renderer) && i < pose.size(); ++i)
+        if (const auto& joint = renderer.Joints[i])
+            pose[i] = joint->transform.WorldMatrix() * renderer.Mesh->bindMatrices[i];
+    if (!IsSameToTheEye(*renderer.Mesh, renderer.Pose, pose, toPicture, pictureSize)) renderer.Pose = pose;
+}
+
+// What the mesh may cover; all of the picture when it reaches behind the camera.
+Seen PlaceOf(const MeshRenderer& renderer, const glm::mat4& toPicture) {
+    Seen place{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    for (std::size_t i = 0; i < renderer.Pose.size(); ++i)
+        for (const glm::vec4& at : CornersOf(renderer.Mesh->JointBoxes()[i], toPicture * renderer.Pose[i])) {
+            const bool isBehind = at.w <= 0;
+            place.min = isBehind ? glm::vec2(-1e9f) : glm::min(place.min, glm::vec2(at) / at.w);
+            place.max = isBehind ? glm::vec2(1e9f) : glm::max(place.max, glm::vec2(at) / at.w);
+        }
+    return place;
+}
+
 // Whether the ball around the mesh is at least partly in the picture; joints may move it anywhere.
 bool IsInPicture(const MeshRenderer& renderer, const glm::mat4& toPicture) {
     if (HasJoints(renderer)) return true;
@@ -288,10 +338,7 @@ void SetJoints(Shader& shader, const MeshRenderer& renderer) {
     std::array<glm::vec4, maxJoints * 3> rows;
     std::size_t count = renderer.Joints.size();
     for (std::size_t i = 0; i < count; ++i) {
-        const auto& joint = renderer.Joints[i];
-        glm::mat4 matrix = joint ? joint->transform.WorldMatrix() * renderer.Mesh->bindMatrices[i]
-                                 : renderer.transform().WorldMatrix();
-        glm::mat4 turned = glm::transpose(matrix);
+        glm::mat4 turned = glm::transpose(renderer.Pose[i]);
         for (int row = 0; row < 3; ++row) rows[i * 3 + row] = turned[row];
     }
     glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
@@ -323,14 +370,18 @@ void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
-void DrawTriangles(std::size_t firstIndex, std::size_t count) {
+void DrawTriangles(const Seen& place, std::size_t firstIndex, std::size_t count) {
     auto first = reinterpret_cast<const void*>(firstIndex * 4);
     Renderer::DrawChanged(
-        [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
+        place, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
     Renderer::CountDrawCall();
 }
 
-void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPicture) {
+bool IsFar(const Drawn& item, const Camera& camera) {
+    return camera.PixelSize().y < farPixels * camera.HeightAt(item.distance);
+}
+
+void DrawPart(const Drawn& item, const Seen& place, const Camera& camera, const glm::mat4& toPicture) {
     MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
     auto& copy = CopyOf(*renderer.Mesh);
@@ -341,7 +392,7 @@ void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPictur
     SetMaterial(shader, material, renderer.Alpha, *all.white);
     for (GLuint place : {0, 1}) glBindSampler(place, material.Repeats ? all.Repeating() : 0);
     SetLightmap(shader, renderer, *all.white);
-    const glm::mat4& toWorld = renderer.transform().WorldMatrix();
+    const glm::mat4& toWorld = renderer.Pose[0];
     glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(toWorld)));
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(toWorld));
     glUniformMatrix3fv(shader.Uniform("turnNormal"), 1, GL_FALSE, glm::value_ptr(turnNormal));
@@ -349,18 +400,19 @@ void DrawPart(const Drawn& item, const Camera& camera, const glm::mat4& toPictur
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
     glBindVertexArray(copy.array);
-    if (part.farIndexCount && camera.PixelSize().y < farPixels * camera.HeightAt(item.distance))
-        DrawTriangles(renderer.Mesh->indices.size() + part.firstFarIndex, part.farIndexCount);
+    if (part.farIndexCount && IsFar(item, camera))
+        DrawTriangles(place, renderer.Mesh->indices.size() + part.firstFarIndex, part.farIndexCount);
     else
-        DrawTriangles(part.firstIndex, part.indexCount);
+        DrawTriangles(place, part.firstIndex, part.indexCount);
 }
 
 // Puts a fading body into the depth alone: of what lies behind its front, such as the far arm, nothing shows.
-void HideInside(const Drawn& first, const Camera& camera, const glm::mat4& toPicture) {
+void HideInside(const Drawn& first, const Seen& place, const Camera& camera, const glm::mat4& toPicture) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glDepthMask(GL_TRUE);
     for (const Drawn* item = &first; item <= &drawn.back() && item->renderer == first.renderer; ++item)
-        if (!item->renderer->MaterialOf(item->part)->IsTransparent()) DrawPart(*item, camera, toPicture);
+        if (!item->renderer->MaterialOf(item->part)->IsTransparent())
+            DrawPart(*item, place, camera, toPicture);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
 }
@@ -371,10 +423,12 @@ void DrawAll(const Camera& camera, const glm::mat4& toPicture, bool hides) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     const MeshRenderer* last = nullptr;
+    Seen place;  // all of the picture
     for (const Drawn& item : drawn) {
         bool isNext = std::exchange(last, item.renderer) != item.renderer;
-        if (!hides && isNext && item.renderer->Alpha < 1) HideInside(item, camera, toPicture);
-        DrawPart(item, camera, toPicture);
+        if (isNext && Renderer::DrawsInParts()) place = PlaceOf(*item.renderer, toPicture);
+        if (!hides && isNext && item.renderer->Alpha < 1) HideInside(item, place, camera, toPicture);
+        DrawPart(item, place, camera, toPicture);
     }
     for (GLuint place : {0, 1}) glBindSampler(place, 0);
     glBindVertexArray(0);
@@ -402,16 +456,16 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     SetMaterial(shader, dark, renderer.Alpha, *all.white);
     glUniform1i(shader.Uniform("hasLightmap"), false);
     glUniform1i(shader.Uniform("fogKind"), 0);
-    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE,
-                       glm::value_ptr(renderer.transform().WorldMatrix()));
+    glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
     glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     glBindVertexArray(copy.array);
     const Mesh& mesh = *renderer.Mesh;
+    const Seen place = Renderer::DrawsInParts() ? PlaceOf(renderer, toPicture) : Seen();
     if (mesh.farIndices.empty())
-        DrawTriangles(0, mesh.indices.size());
+        DrawTriangles(place, 0, mesh.indices.size());
     else
-        DrawTriangles(mesh.indices.size(), mesh.farIndices.size());
+        DrawTriangles(place, mesh.indices.size(), mesh.farIndices.size());
 }
 
 bool CastsShadows(const SunLight& sun) { return sun.Shadow.a > 0 && sun.transform().Forward().y <= -0.05f; }
@@ -440,10 +494,8 @@ struct MeshLook : Look {
     void Add(const std::string&) {}  // names
     void Add(const TextureRef& texture) { Add(Renderer::LookOf(texture)); }
     void Add(const MeshRef& mesh) { Add(CopyOf(*mesh).look); }
-    void Add(const MaterialRef&) {}  // each part that is drawn adds its own
-    void Add(const Ptr<SceneObject>& joint) {
-        if (joint) Add(joint->transform.WorldMatrix());
-    }
+    void Add(const MaterialRef&) {}       // each part that is drawn adds its own
+    void Add(const Ptr<SceneObject>&) {}  // joints: the pose tells
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);
@@ -455,58 +507,45 @@ struct MeshLook : Look {
     }
     void Add(const MeshRenderer& renderer) {
         AddFields(renderer);
-        Add(renderer.transform().WorldMatrix());
+        Add(renderer.Pose);
     }
 };
 
-// Widens the area by what the mesh may cover; to all of the picture when it reaches behind the camera.
-void Cover(Seen& area, const MeshRenderer& renderer, const glm::mat4& toPicture) {
-    const auto& boxes = renderer.Mesh->JointBoxes();
-    for (std::size_t i = 0; i < boxes.size(); ++i) {
-        if (boxes[i].min.x > boxes[i].max.x) continue;
-        const bool isMoved = HasJoints(renderer) && renderer.Joints[i];
-        const glm::mat4 matrix = toPicture * (isMoved ? renderer.Joints[i]->transform.WorldMatrix() *
-                                                            renderer.Mesh->bindMatrices[i]
-                                                      : renderer.transform().WorldMatrix());
-        for (int corner = 0; corner < 8; ++corner) {
-            const glm::bvec3 side(corner & 1, corner & 2, corner & 4);
-            const glm::vec4 place = matrix * glm::vec4(glm::mix(boxes[i].min, boxes[i].max, side), 1);
-            const bool isBehind = place.w <= 0;
-            area.min = isBehind ? glm::vec2(-1e9f) : glm::min(area.min, glm::vec2(place) / place.w);
-            area.max = isBehind ? glm::vec2(1e9f) : glm::max(area.max, glm::vec2(place) / place.w);
-        }
-    }
-}
-
-// Tells the renderer what there is to see, solid bodies with all that cast a shadow.
+// Tells the renderer what there is to see: each mesh, and with the solid ones all shadows.
 void LookAtAll(const Camera& camera, const glm::mat4& toPicture, bool isSolid) {
-    MeshLook look;
-    Seen area{glm::vec2(1e9f), glm::vec2(-1e9f)};
-    glm::mat4 onGround = toPicture;
-    look.Add(toPicture);
-    look.AddFields(Surroundings::Current());
+    static std::vector<Seen> seen;
+    seen.clear();
+    MeshLook light;  // which all have in common
+    glm::mat4 onGround(0);
+    light.Add(toPicture);
+    light.AddFields(Surroundings::Current());
     if (Ptr<SunLight> sun = SunLight::Current()) {
-        look.AddFields(*sun);
-        look.Add(sun->transform().Forward());
-        if (CastsShadows(*sun)) onGround = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
+        light.AddFields(*sun);
+        light.Add(sun->transform().Forward());
+        if (isSolid && CastsShadows(*sun))
+            onGround = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
     }
+    auto add = [&](MeshRenderer& renderer, const glm::mat4& toPlace) {
+        UpdatePose(renderer, toPicture, camera.PixelSize());
+        seen.push_back(PlaceOf(renderer, toPlace));
+        MeshLook look = light;
+        look.Add(renderer);
+        seen.back().look = look.number;
+    };
     const MeshRenderer* last = nullptr;
     for (const Drawn& item : drawn) {
-        if (std::exchange(last, item.renderer) != item.renderer) {
-            look.Add(*item.renderer);
-            Cover(area, *item.renderer, toPicture);
-        }
+        if (std::exchange(last, item.renderer) != item.renderer) add(*item.renderer, toPicture);
+        MeshLook look{seen.back().look};
         look.Add(item.part);
+        look.Add(IsFar(item, camera));
         look.AddFields(*item.renderer->MaterialOf(item.part));
+        seen.back().look = look.number;
     }
-    for (const MeshRenderer* renderer : MeshRenderer::All())
-        if (isSolid && renderer->CastsShadow && renderer->Mesh &&
-            camera.Layers >> renderer->Object()->layer & 1) {
-            look.Add(*renderer);
-            Cover(area, *renderer, onGround);
-        }
-    area.look = look.number;
-    Renderer::SeeMeshes(area);
+    for (MeshRenderer* renderer : MeshRenderer::All())
+        if (onGround != glm::mat4(0) && renderer->CastsShadow && renderer->Mesh &&
+            camera.Layers >> renderer->Object()->layer & 1)
+            add(*renderer, onGround);
+    Renderer::SeeMeshes(seen);
 }
 
 }  // namespace
@@ -517,6 +556,7 @@ void MeshPainter::PaintSolid(const Camera* camera) {
     Collect(*camera, toPicture, false);
     if (drawn.empty()) return;
     if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, true);
+    Renderer::BeginMeshes();
     glDisable(GL_BLEND);
     DrawAll(*camera, toPicture, true);
     DrawShadows(*camera, toPicture);
@@ -531,6 +571,7 @@ void MeshPainter::PaintTransparent(const Camera* camera) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
     if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, false);
+    Renderer::BeginMeshes();
     glEnable(GL_BLEND);
     DrawAll(*camera, toPicture, false);
 }

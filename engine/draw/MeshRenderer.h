@@ -22,6 +22,9 @@ public:
     int Lightmap = -1;                   // its place in Surroundings::Lightmaps
     glm::vec4 LightmapArea{1, 1, 0, 0};  // scale x, y and offset x, y of the mesh's place in it
 
+    // As it was drawn last: from the mesh to the world, for each joint or the whole.
+    std::vector<glm::mat4> Pose;
+
     const MaterialRef& MaterialOf(int part) const;
     // Changes the tint or opacity of all its materials.
     void SetTint(Color tint);

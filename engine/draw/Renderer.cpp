@@ -8,6 +8,7 @@
 #include <cstring>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -16,6 +17,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Ground.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Sight.h"
@@ -123,6 +125,7 @@ struct Card {
     int quadIndexCount = 0;
     Sight shown;  // what the window shows
     glm::ivec2 shownSize{0};
+    Ground ground;
 };
 
 std::unique_ptr<Card> card;
@@ -132,10 +135,14 @@ int contextNumber = 0;
 
 // Of the picture that is being drawn.
 Sight seen;
-std::vector<Area> changed;  // what is drawn anew
+Changes changes;  // what is drawn anew
 glm::ivec2 pictureSize{0};
 bool isLooking = false;
-bool hasMeshes = false;  // the depth counts, and is cleared, only with them: clearing takes a processor long
+bool hasMeshes = false;  // the depth counts only with them
+bool hasOldDepth = false;
+std::size_t groupsBeforeMeshes = 0;  // a ground has no depth: it ends there
+std::size_t groupCount = 0;          // of those that were begun, in the order in which they were seen
+bool isOnScreen = false;
 
 QuadsOnCard::~QuadsOnCard() {
     if (!IsAlive()) return;
@@ -167,17 +174,32 @@ void FinishTarget(RenderTexture& target) {
     copy.ShowAnew();
 }
 
-void ClearFor(const Camera& camera) {
+void LimitTo(const Area& area) {
+    glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
+}
+
+// Whether it is still to be drawn.
+bool BeginGroup() {
+    const std::size_t group = groupCount++;
+    return !isOnScreen || !card->ground.Shows(group, pictureSize);
+}
+
+bool IsHidden(const Area& area) { return groupCount <= area.firstGroup; }
+
+// Not before somebody needs it: it takes a processor long.
+void ClearOldDepth() {
+    if (!std::exchange(hasOldDepth, false)) return;
     glDepthMask(GL_TRUE);
-    GLbitfield what = 0;
-    if (camera.Clear != Camera::Clearing::Nothing && hasMeshes)
-        what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
-    if (camera.Clear == Camera::Clearing::Colour) {
-        Color c = camera.Background;
-        glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
-        what |= GL_COLOR_BUFFER_BIT;
+    for (const Area& area : changes.areas) {
+        LimitTo(area);
+        glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
-    if (what) Renderer::DrawChanged([&] { glClear(what); });
+}
+
+void Clear(Color color) {
+    if (!BeginGroup()) return;
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    Renderer::DrawChanged(Seen(), [] { glClear(GL_COLOR_BUFFER_BIT); });
 }
 
 void Paint(const Camera* camera) {
@@ -187,7 +209,8 @@ void Paint(const Camera* camera) {
 void DrawSeenBy(const Camera& camera) {
     BindTarget(&camera);
     glFrontFace(camera.Target ? GL_CCW : GL_CW);  // the world is left-handed
-    ClearFor(camera);
+    if (camera.Clear == Camera::Clearing::Colour) Clear(camera.Background);
+    if (camera.Clear != Camera::Clearing::Nothing) hasOldDepth = true;
     Paint(&camera);
 }
 
@@ -202,21 +225,35 @@ void LookFrom(const Camera* camera) {
     isLooking = false;
 }
 
+// An upright rectangle, and not one that was cut at a corner.
+bool IsUpright(const std::array<glm::vec2, 4>& corners) {
+    auto isEven = [&](int from, int direction) {
+        const glm::vec2 side = glm::abs(corners[(from + 1) % 4] - corners[from]);
+        return side[direction] < 1e-5f && side[1 - direction] > 1e-3f;
+    };
+    return (isEven(0, 0) && isEven(1, 1) && isEven(2, 0) && isEven(3, 1)) ||
+           (isEven(0, 1) && isEven(1, 0) && isEven(2, 1) && isEven(3, 0));
+}
+
 // In its place; all over the picture when it reaches behind the camera.
-Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t textures) {
+Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t textures, bool isSolid) {
     Seen quad{glm::vec2(1e9f), glm::vec2(-1e9f)};
     Look look{textures};
+    std::array<glm::vec2, 4> places;
     for (int i = 0; i < 4; ++i) {
         glm::vec4 place = toPicture * glm::vec4(corners[i].position, 1);
         look.Add(place);
-        quad.min = glm::min(quad.min, glm::vec2(place) / place.w);
-        quad.max = glm::max(quad.max, glm::vec2(place) / place.w);
+        places[i] = glm::vec2(place) / place.w;
+        isSolid = isSolid && place.w > 0 && corners[i].color[3] == 255 && !corners[i].shines;
+        quad.min = glm::min(quad.min, places[i]);
+        quad.max = glm::max(quad.max, places[i]);
         if (place.w <= 0) quad.min = glm::vec2(-1e9f), quad.max = glm::vec2(1e9f);
     }
     constexpr std::size_t rest = offsetof(QuadVertex, uv);
     for (int i = 0; i < 4; ++i)
         look.Add({reinterpret_cast<const char*>(corners + i) + rest, sizeof(QuadVertex) - rest});
     quad.look = look.number;
+    quad.isSolid = isSolid && IsUpright(places);
     return quad;
 }
 
@@ -256,7 +293,11 @@ void LookAt(const QuadBuffer& quads, QuadsOnCard& copy, const glm::mat4& toPictu
         for (int i = 0; i < batch.quadCount; ++i) {
             const QuadVertex* corners = &quads.vertices[static_cast<std::size_t>(batch.firstQuad + i) * 4];
             std::size_t looks = lookOf(corners->texture) * 31 + lookOf(corners->mask) * 1009;
-            copy.seen.push_back(LookAt(corners, toPicture, looks + quads.isAmongMeshes));
+            const bool isSolid =
+                corners->mask == QuadVertex::none && !quads.isAmongMeshes &&
+                (corners->texture == QuadVertex::none ||
+                 CopyOnCard<TextureOnCard>(batch.textures[corners->texture]->onCard).isSolid);
+            copy.seen.push_back(LookAt(corners, toPicture, looks + quads.isAmongMeshes, isSolid));
             if (Area::Of(copy.seen.back(), pictureSize).Size() == 0) continue;
             noteSize(corners->texture, corners, &QuadVertex::uv);
             noteSize(corners->mask, corners, &QuadVertex::maskUv);
@@ -324,7 +365,7 @@ void DrawBatch(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const gl
     for (std::size_t i = 0; i < batch.textures.size(); ++i)
         BindTexture(static_cast<int>(i), batch.textures[i]);
     Shader& shader = QuadShader(batch.textures.size(), copy.hasMasks);
-    Renderer::DrawChanged([&] { DrawQuads(shader, toPicture, batch.firstQuad, batch.quadCount); });
+    Renderer::DrawChanged(Seen(), [&] { DrawQuads(shader, toPicture, batch.firstQuad, batch.quadCount); });
 }
 
 void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
@@ -343,7 +384,8 @@ void FindRuns(const QuadBuffer& quads, std::vector<QuadsOnCard::Run>& runs) {
 void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm::mat4& toPicture) {
     for (const QuadsOnCard::Run& run : copy.runs) {
         if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
-        for (const Area& area : changed) {
+        for (const Area& area : changes.areas) {
+            if (IsHidden(area)) continue;
             auto isThere = [&](const Seen& quad) { return Area::Of(quad, pictureSize).Meets(area); };
             auto begin = copy.seen.begin() + run.firstQuad, end = begin + run.quadCount;
             begin = std::find_if(begin, end, isThere);
@@ -351,7 +393,7 @@ void DrawRuns(const QuadsOnCard& copy, const QuadBuffer::Batch& batch, const glm
             if (begin == end) continue;
             if (run.texture != QuadVertex::none) BindTexture(0, batch.textures[run.texture]);
             if (run.mask != QuadVertex::none) BindTexture(1, batch.textures[run.mask]);
-            glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
+            LimitTo(area);
             DrawQuads(QuadShader(0, run.mask != QuadVertex::none), toPicture,
                       static_cast<int>(begin - copy.seen.begin()), static_cast<int>(end - begin));
         }
@@ -371,7 +413,7 @@ void DrawTarget(RenderTexture& target) {
     TextureOnCard& copy = CopyOf(target);
     if (copy.frame && copy.seen == seen) return;
     std::swap(copy.seen, seen);
-    changed = {{glm::ivec2(0), pictureSize}};
+    changes.areas = {{glm::ivec2(0), pictureSize}};
     forEachCamera(DrawSeenBy);
     FinishTarget(target);
 }
@@ -389,6 +431,7 @@ void DrawTargets() {
 void LookAtScreen() {
     seen.Clear();
     hasMeshes = false;
+    groupsBeforeMeshes = std::numeric_limits<std::size_t>::max();
     seen.Add({{Seen()}});  // the ground: all is new when nothing was shown
     for (const auto& camera : Camera::ByDepth())
         if (!camera->Target) LookFrom(camera.Raw());
@@ -397,13 +440,16 @@ void LookAtScreen() {
 
 void DrawScreen() {
     BindTarget(nullptr);
-    glDepthMask(GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    Renderer::DrawChanged([] { glClear(GL_COLOR_BUFFER_BIT | (hasMeshes ? GL_DEPTH_BUFFER_BIT : 0)); });
+    card->ground.CopyTo(changes.areas);
+    groupCount = 0;
+    isOnScreen = true;
+    hasOldDepth = true;
+    Clear(Color(0, 0, 0));
     for (const auto& camera : Camera::ByDepth())
         if (!camera->Target) DrawSeenBy(*camera);
     BindTarget(nullptr);
     Paint(nullptr);
+    isOnScreen = false;
     glFlush();  // offscreen nothing else does, and the commands of all frames would pile up
 }
 
@@ -445,11 +491,12 @@ bool Renderer::DrawFrame() {
     pictureSize = Screen::Size();
     if (std::exchange(card->shownSize, pictureSize) != pictureSize) card->shown.Clear();
     LookAtScreen();
-    FindChanges(card->shown, seen, pictureSize, changed);
+    FindChanges(card->shown, seen, pictureSize, changes);
     std::swap(card->shown, seen);
-    if (changed.empty()) return false;
     // Cards show several pictures in turn; without one the window keeps what was drawn.
-    if (!card->isProcessor) changed = {{glm::ivec2(0), pictureSize}};
+    const bool isWhole = !card->isProcessor || card->ground.WantsWhole(changes, groupsBeforeMeshes);
+    if (changes.areas.empty()) return false;
+    if (isWhole) changes.areas = {{glm::ivec2(0), pictureSize}};
     DrawScreen();
     lastDrawCalls = drawCalls;
     return true;
@@ -462,7 +509,8 @@ void Renderer::Forget() {
 void Renderer::DrawNow(const Camera& camera) {
     if (!card || !camera.Target) return;
     pictureSize = {camera.Target->width, camera.Target->height};
-    changed = {{glm::ivec2(0), pictureSize}};
+    changes.areas = {{glm::ivec2(0), pictureSize}};
+    LookFrom(&camera);
     hasMeshes = true;
     DrawSeenBy(camera);
     FinishTarget(*camera.Target);
@@ -475,16 +523,27 @@ void Renderer::DrawNow(const Camera& camera) {
 
 bool Renderer::IsLooking() { return isLooking; }
 
-void Renderer::SeeMeshes(const Seen& meshes) {
-    seen.Add({&meshes, 1});
-    hasMeshes = true;
+void Renderer::SeeMeshes(std::span<const Seen> meshes) {
+    if (!std::exchange(hasMeshes, true)) groupsBeforeMeshes = seen.GroupCount();
+    seen.Add(meshes);
 }
 
 std::size_t Renderer::LookOf(const TextureRef& texture) { return texture ? engine::LookOf(*texture) : 0; }
 
-void Renderer::DrawChanged(const std::function<void()>& draw) {
-    for (const Area& area : changed) {
-        glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
+void Renderer::BeginMeshes() {
+    BeginGroup();
+    ClearOldDepth();
+}
+
+bool Renderer::DrawsInParts() {
+    return changes.areas.size() > 1 || changes.areas[0].Size() < pictureSize.x * pictureSize.y;
+}
+
+void Renderer::DrawChanged(const Seen& place, const std::function<void()>& draw) {
+    const Area whole = Area::Of(place, pictureSize);
+    for (const Area& area : changes.areas) {
+        if (IsHidden(area) || !whole.Meets(area)) continue;
+        LimitTo(area);
         draw();
     }
 }
@@ -529,6 +588,7 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
     auto& copy = CopyOnCard<QuadsOnCard>(quads.onCard);
     LookAt(quads, copy, toPicture);
     if (isLooking) return seen.Add(copy.seen);
+    if (!BeginGroup()) return;
     if (!copy.array) MakeQuadArray(copy);
     glBindVertexArray(copy.array);
     if (copy.version != quads.version) {
@@ -540,8 +600,10 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toPicture) {
                                     [](const QuadVertex& v) { return v.mask != QuadVertex::none; });
         if (card->isProcessor) FindRuns(quads, copy.runs);
     }
+    const bool hasDepth = quads.isAmongMeshes && hasMeshes;
+    if (hasDepth) ClearOldDepth();
     glEnable(GL_BLEND);
-    (quads.isAmongMeshes && hasMeshes ? glEnable : glDisable)(GL_DEPTH_TEST);
+    (hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
     for (const QuadBuffer::Batch& batch : quads.batches) {

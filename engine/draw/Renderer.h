@@ -2,6 +2,7 @@
 #include <functional>
 #include <glm/mat4x4.hpp>
 #include <optional>
+#include <span>
 
 #include "engine/core/Color.h"
 #include "engine/draw/QuadBuffer.h"
@@ -48,9 +49,11 @@ public:
     // For painters of their own: they are first asked what there is to see, and tell where it is, with a
     // number that changes with it; then they draw where something changed.
     static bool IsLooking();
-    static void SeeMeshes(const Seen& meshes);
+    static void SeeMeshes(std::span<const Seen> meshes);
     static std::size_t LookOf(const TextureRef& texture);
-    static void DrawChanged(const std::function<void()>& draw);
+    static void BeginMeshes();  // before what they told is drawn
+    static bool DrawsInParts();
+    static void DrawChanged(const Seen& place, const std::function<void()>& draw);
     static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall
     static void CountDrawCall();
 };

@@ -24,6 +24,7 @@ struct Look {
 struct Seen {
     glm::vec2 min{-1}, max{1};
     std::size_t look = 0;
+    bool isSolid = false;  // hides all that is behind it
     bool operator==(const Seen&) const = default;
 };
 
@@ -37,6 +38,7 @@ public:
     std::size_t GroupCount() const { return ends.size(); }
     std::span<const Seen> Group(std::size_t i) const;
     std::span<const Seen> All() const { return parts; }
+    std::size_t GroupOf(const Seen& part) const;
 
 private:
     std::vector<Seen> parts;
@@ -46,6 +48,7 @@ private:
 // A part of the picture, in pixels from its lower left corner.
 struct Area {
     glm::ivec2 min{0}, max{0};
+    std::size_t firstGroup = 0;  // of what is seen there: something solid hides those behind it
     int Size() const { return (max.x - min.x) * (max.y - min.y); }
     bool Meets(const Area& other) const;
 
@@ -53,7 +56,12 @@ struct Area {
     static Area Of(const Seen& part, glm::ivec2 pictureSize);
 };
 
-// Where two pictures differ; no area overlaps another.
-void FindChanges(const Sight& before, const Sight& now, glm::ivec2 pictureSize, std::vector<Area>& changed);
+// Where two pictures differ.
+struct Changes {
+    std::vector<Area> areas;  // none overlaps another
+    // By a number of groups, from the backmost on: whether a picture of them alone would have changed.
+    std::vector<bool> areNew;
+};
+void FindChanges(const Sight& before, const Sight& now, glm::ivec2 pictureSize, Changes& changes);
 
 }  // namespace engine

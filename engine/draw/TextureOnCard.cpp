@@ -28,6 +28,12 @@ void MakeSmaller(TextureOnCard& copy, Picture picture) {
     copy.lacksSmaller = false;
 }
 
+bool IsSolid(const Picture& picture) {
+    for (std::size_t i = 3; i < picture.pixels.size(); i += 4)
+        if (picture.pixels[i] != 255) return false;
+    return true;
+}
+
 void Upload(Texture& texture, TextureOnCard& copy) {
     if (!copy.texture) glGenTextures(1, &copy.texture);
     glBindTexture(GL_TEXTURE_2D, copy.texture);
@@ -58,6 +64,7 @@ void Upload(Texture& texture, TextureOnCard& copy) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.picture.width, texture.picture.height, 0, GL_RGBA,
                      GL_UNSIGNED_BYTE, hasPixels ? texture.picture.pixels.data() : nullptr);
         copy.lacksSmaller = hasPixels;
+        if (hasPixels && IsSolid(texture.picture)) copy.isSolid = true, copy.ShowAnew();
         auto pixels = std::exchange(texture.picture.pixels, {});  // the card has them now
         if (hasPixels && copy.isDrawnSmall)
             MakeSmaller(copy, {texture.picture.width, texture.picture.height, std::move(pixels), true});
@@ -94,6 +101,7 @@ std::size_t LookOf(Texture& texture) {
     if (copy.seenVersion == texture.version) return copy.look;
     if (copy.seenVersion < 0 || !IsAddition(texture, texture.changedRows)) copy.ShowAnew();
     copy.seenVersion = texture.version;
+    copy.isSolid = false;  // until its pixels are there
     return copy.look;
 }
 

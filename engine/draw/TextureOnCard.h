@@ -14,6 +14,7 @@ struct TextureOnCard : OnCard {
     std::size_t look = 0;  // another number whenever what was there already looks different
     int seenVersion = -1;  // that `look` is of
     bool isDrawnSmall = false, lacksSmaller = false;  // copies of itself, for where it is drawn small
+    bool isSolid = false;                             // it hides what is behind it
     Sight seen;                                       // of render textures: what they show
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;

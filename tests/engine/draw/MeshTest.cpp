@@ -181,6 +181,11 @@ TEST_F(Meshes, FollowTheirJointsAndLayers) {
     EXPECT_EQ(Seen(3, 0), "0 0 0 ");
     body->Joints[1]->transform.SetPosition({4, 0, 0});
     EXPECT_EQ(Seen(3, 0), "10 10 10 ");
+    // Steps that nobody could see are taken together.
+    for (int fifths = 1; fifths <= 3; ++fifths) {  // of a pixel
+        body->Joints[1]->transform.SetPosition({4 + fifths * 0.031f, 0, 0});
+        EXPECT_EQ(Renderer::DrawFrame(), fifths == 3);
+    }
     body->Object()->layer = 3;
     camera->Layers = ~(1 << 3);
     EXPECT_EQ(Seen(3, 0), "0 0 0 ");

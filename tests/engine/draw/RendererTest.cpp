@@ -109,6 +109,37 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     picture = Renderer::TakePicture();
     EXPECT_EQ(ColorAt(picture, 32, 2), "255 255 255");
     EXPECT_EQ(ColorAt(picture, 32, 61), "255 255 255");
+
+    // What moves before something that stands still leaves no trace there; behind something solid it isn't
+    // drawn at all.
+    camera->Target = nullptr;
+    AddQuad(inside, {0.5, 0}, {1, 1}, Color(1, 1, 0));
+    inside.batches[0].quadCount = 2;
+    ++inside.version;
+    QuadBuffer moving;
+    AddQuad(moving, {-1, -1}, {-0.75, -0.75}, Color(1, 0, 0));
+    AddQuad(moving, {0, -1}, {1, 1}, Color(0, 1, 0));
+    moving.batches = {{{}, 0, 2}};
+    overlay = &moving;
+    auto move = [&] {
+        for (int i = 0; i < 4; ++i) moving.vertices[i].position.x += 0.0625f;
+        ++moving.version;
+        return Renderer::DrawFrame();
+    };
+    for (int i = 0; i < 16; ++i) EXPECT_TRUE(move());
+    picture = Renderer::TakePicture();
+    EXPECT_EQ(ColorAt(picture, 4, 60), "0 0 255");
+    EXPECT_EQ(ColorAt(picture, 4, 4), "255 255 0");
+    EXPECT_EQ(ColorAt(picture, 36, 60), "0 255 0");
+    move();
+    for (int i = 0; i < 8; ++i) EXPECT_FALSE(move());
+    for (int i = 4; i < 8; ++i) inside.vertices[i].color[1] = 0;
+    ++inside.version;
+    EXPECT_FALSE(Renderer::DrawFrame());
+    for (int i = 4; i < 8; ++i) moving.vertices[i].position.y -= 1;
+    ++moving.version;
+    Renderer::DrawFrame();
+    EXPECT_EQ(ColorAt(Renderer::TakePicture(), 60, 4), "255 0 0");
     overlay = seenByCameras = nullptr;
     camera = nullptr;
     World::Clear();
