@@ -43,9 +43,9 @@ Shader::~Shader() {
 }
 void Shader::Use() const { glUseProgram(program); }
 
-int Shader::Uniform(const char* name) {
-    auto [place, isNew] = uniforms.try_emplace(name, -1);
-    if (isNew) place->second = glGetUniformLocation(program, name);
+int Shader::Uniform(const char* literal) {
+    auto [place, isNew] = uniforms.try_emplace(literal, -1);
+    if (isNew) place->second = glGetUniformLocation(program, literal);
     return place->second;
 }
 

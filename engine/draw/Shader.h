@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <unordered_map>
 
 #include "engine/draw/OnCard.h"
@@ -16,11 +15,11 @@ public:
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    int Uniform(const char* name);
+    int Uniform(const char* literal);  // its address tells which one it is, many times a frame
 
 private:
     unsigned program = 0;
-    std::unordered_map<std::string, int> uniforms;
+    std::unordered_map<const char*, int> uniforms;
 };
 
 }  // namespace engine
