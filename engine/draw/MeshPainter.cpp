@@ -6,6 +6,7 @@
 #include <array>
 #include <cstddef>
 #include <glm/gtc/type_ptr.hpp>
+#include <map>
 #include <span>
 #include <string>
 
@@ -73,15 +74,14 @@ uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
 uniform vec4 eye;  // a place, or a direction if the last number is 0
-uniform bool isSolid, cutsOut, hasLightmap;
+uniform bool isSolid;
 uniform int fogKind;
 uniform vec3 fogColor, fogNumbers;  // density, start, end
 out vec4 color;
 float Clearness() {
-    if (fogKind == 0) return 1.0;
-    if (fogKind == 1) return (fogNumbers.z - ahead) / max(fogNumbers.z - fogNumbers.y, 0.001);
+    if (fogKind == 0) return (fogNumbers.z - ahead) / max(fogNumbers.z - fogNumbers.y, 0.001);
     float thickness = fogNumbers.x * ahead;
-    return exp(fogKind == 2 ? -thickness : -thickness * thickness);
+    return exp(fogKind == 1 ? -thickness : -thickness * thickness);
 }
 // 1 above the edge, 0 below, with a line between them that is a pixel wide.
 float Above(float edge, float value) {
@@ -105,18 +105,24 @@ void main() {
 #else
     vec4 texel = texture(mainTexture, textureUv);
 #endif
-    if (cutsOut && texel.a < 0.5) discard;
+#ifdef CUT_OUT
+    if (texel.a < 0.5) discard;
+#endif
     color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
                     : texel * vec4(tint.rgb * tint.a, tint.a);
-    if (hasLightmap) color.rgb *= texture(lightmap, lightmapUv).rgb;
-#ifdef STEPPED
-    else color.rgb = Stepped(color);
+#if defined(LIGHTMAP)
+    color.rgb *= texture(lightmap, lightmapUv).rgb;
+#elif defined(STEPPED)
+    color.rgb = Stepped(color);
+#elif defined(LIT)
+    color.rgb *= ambient + sun * max(dot(normalize(worldNormal), towardsSun), 0.0);
 #endif
-#ifdef LIT
-    else color.rgb *= ambient + sun * max(dot(normalize(worldNormal), towardsSun), 0.0);
-#endif
+#ifdef EMISSION
     color.rgb += emission * texture(emissionTexture, textureUv).rgb * color.a;
+#endif
+#ifdef FOG
     color.rgb = mix(fogColor * color.a, color.rgb, clamp(Clearness(), 0.0, 1.0));
+#endif
 })";
 
 struct MeshOnCard : OnCard {
@@ -131,10 +137,21 @@ struct MeshOnCard : OnCard {
     }
 };
 
-// One program for each way to draw, made at its first use.
+// What a way to draw consists of. Each has a program of its own: without a card, what is switched off in a
+// shared one would take its time all the same.
+enum Way {
+    Stepped = 1,
+    Smooth = 2,
+    MovedByJoints = 4,
+    CutOut = 8,
+    Lightmapped = 16,
+    Emitting = 32,
+    Foggy = 64
+};
+constexpr const char* wayNames[] = {"STEPPED", "LIT", "JOINTS", "CUT_OUT", "LIGHTMAP", "EMISSION", "FOG"};
+
 struct Programs : OnCard {
-    enum class Light { None, Smooth, Stepped };
-    std::array<std::unique_ptr<Shader>, 6> shaders;  // by light, then moved by joints
+    std::map<int, std::unique_ptr<Shader>> shaders;  // by their ways, made at their first use
     TextureRef white = std::make_shared<Texture>("white", Picture{1, 1, {255, 255, 255, 255}});
 
     GLuint repeating = 0;  // a sampler: textures themselves are shared with the UI
@@ -151,16 +168,12 @@ struct Programs : OnCard {
         return repeating;
     }
 
-    Shader& For(const Material& material, bool hasJoints) {
-        Light light = material.Look == Material::Kind::Stepped ? Light::Stepped
-                      : material.IsLit()                       ? Light::Smooth
-                                                               : Light::None;
-        auto& shader = shaders[static_cast<int>(light) + 3 * hasJoints];
+    Shader& For(int way) {
+        auto& shader = shaders[way];
         if (!shader) {
             std::string prefix;
-            if (light == Light::Stepped) prefix += "#define STEPPED\n";
-            if (light == Light::Smooth) prefix += "#define LIT\n";
-            if (hasJoints) prefix += "#define JOINTS\n";
+            for (std::size_t i = 0; i < std::size(wayNames); ++i)
+                if (way >> i & 1) prefix += std::string("#define ") + wayNames[i] + "\n";
             shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
             shader->Use();
             glUniform1i(shader->Uniform("mainTexture"), 0);
@@ -329,7 +342,7 @@ void SetSurroundings(Shader& shader, const Material& material, const Camera& cam
     glUniform3fv(shader.Uniform("ambient"), 1, glm::value_ptr(ambient));
     glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(sun));
     glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
-    glUniform1i(shader.Uniform("fogKind"), around.HasFog ? 1 + static_cast<int>(around.Fog) : 0);
+    glUniform1i(shader.Uniform("fogKind"), static_cast<int>(around.Fog));
     glUniform3fv(shader.Uniform("fogColor"), 1, &around.FogColor.r);
     glUniform3f(shader.Uniform("fogNumbers"), around.FogDensity, around.FogStart, around.FogEnd);
 }
@@ -358,16 +371,29 @@ void SetMaterial(Shader& shader, const Material& material, float alpha, Texture&
     glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b, opacity);
     glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
     glUniform1i(shader.Uniform("isSolid"), !material.IsTransparent());
-    glUniform1i(shader.Uniform("cutsOut"), material.CutsOut);
 }
 
-void SetLightmap(Shader& shader, const MeshRenderer& renderer, Texture& white) {
+Texture* LightmapOf(const MeshRenderer& renderer) {
     const auto& lightmaps = Surroundings::Current().Lightmaps;
-    auto place = static_cast<std::size_t>(renderer.Lightmap);
-    bool has = renderer.Lightmap >= 0 && place < lightmaps.size() && lightmaps[place];
-    Bind(2, has ? *lightmaps[place] : white);
-    glUniform1i(shader.Uniform("hasLightmap"), has);
+    const auto place = static_cast<std::size_t>(renderer.Lightmap);
+    return renderer.Lightmap >= 0 && place < lightmaps.size() ? lightmaps[place].get() : nullptr;
+}
+
+void SetLightmap(Shader& shader, const MeshRenderer& renderer) {
+    Texture* lightmap = LightmapOf(renderer);
+    if (!lightmap) return;
+    Bind(2, *lightmap);
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
+}
+
+int WayOf(const Material& material, const MeshRenderer& renderer) {
+    int way = material.Look == Material::Kind::Stepped ? Stepped : material.IsLit() ? Smooth : 0;
+    if (HasJoints(renderer)) way |= MovedByJoints;
+    if (material.CutsOut) way |= CutOut;
+    if (LightmapOf(renderer)) way |= Lightmapped;
+    if (glm::vec3(material.Emission) != glm::vec3(0)) way |= Emitting;
+    if (Surroundings::Current().HasFog) way |= Foggy;
+    return way;
 }
 
 void DrawTriangles(const Seen& place, std::size_t firstIndex, std::size_t count) {
@@ -386,12 +412,12 @@ void DrawPart(const Drawn& item, const Seen& place, const Camera& camera, const 
     const Material& material = *renderer.MaterialOf(item.part);
     auto& copy = CopyOf(*renderer.Mesh);
     auto& all = CopyOnCard<Programs>(programs);
-    Shader& shader = all.For(material, HasJoints(renderer));
+    Shader& shader = all.For(WayOf(material, renderer));
     shader.Use();
     SetSurroundings(shader, material, camera);
     SetMaterial(shader, material, renderer.Alpha, *all.white);
     for (GLuint place : {0, 1}) glBindSampler(place, material.Repeats ? all.Repeating() : 0);
-    SetLightmap(shader, renderer, *all.white);
+    SetLightmap(shader, renderer);
     const glm::mat4& toWorld = renderer.Pose[0];
     glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(toWorld)));
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(toWorld));
@@ -451,11 +477,9 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color)
     static Material dark;
     dark.Look = Material::Kind::TransparentUnlit;
     dark.Tint = color;
-    Shader& shader = all.For(dark, HasJoints(renderer));
+    Shader& shader = all.For(HasJoints(renderer) ? MovedByJoints : 0);
     shader.Use();
     SetMaterial(shader, dark, renderer.Alpha, *all.white);
-    glUniform1i(shader.Uniform("hasLightmap"), false);
-    glUniform1i(shader.Uniform("fogKind"), 0);
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
     glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
