@@ -19,14 +19,16 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
     return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
 }
 
+// Who keeps the number of a loop, to end it, takes 0 for none: such a loop gets another channel.
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
-    auto channel = Start(soundId, isLoop, volume, delay, std::move(onShotCallback));
+    auto channel = Start(soundId, isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
     return channel ? channel->PlayId : 0;
 }
 
 engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool isLoop, float volume,
-                                                 float delay, engine::Action<> onShotCallback) {
+                                                 float delay, engine::Action<> onShotCallback,
+                                                 int lowestChannel) {
     int number = static_cast<int>(soundId);
     auto clip = AudioClips.find(soundId);
     if (clip == AudioClips.end() || SoundControllers.empty()) {
@@ -38,7 +40,7 @@ engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool i
                         AudioClips.size());
         return nullptr;
     }
-    int id = PickChannel();
+    int id = PickChannel(lowestChannel);
     auto channel = SoundControllers[id];
     channel->SetVolume(volume);
     if (isLoop)
@@ -49,10 +51,10 @@ engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool i
 }
 
 // The next channel without music or loop. When all are taken, the one of the first pick loses its sound.
-int SoundManager::PickChannel() {
+int SoundManager::PickChannel(int lowest) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     for (int more = 0; more < MULTIPLE_PLAY_SOUND_NUM; ++more) {
-        if (id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
+        if (id >= lowest && id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
         id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     }
     return id;
@@ -62,7 +64,7 @@ int SoundManager::PlayBgm(SoundResourceID soundId, float delay) {
     if (soundId == CurrentBgmSoundID) return -1;
     StopBgm(delay);
     bool isMatch = soundId == SoundResourceID::OXU_bgm_03;
-    auto channel = Start(soundId, true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr);
+    auto channel = Start(soundId, true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr, 0);
     if (!channel) return 0;
     PlayingBgmId = channel->PlayId;
     BgmController = channel;
@@ -122,8 +124,12 @@ engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine:
 void SoundManager::DeleteSoundGroup(SoundGroupID groupEnumId) {
     if (LoadGroups.erase(groupEnumId) == 0) return;
     if (PlayingBgmId >= 0 && BgmSoundGroup == groupEnumId) StopBgm();
-    for (auto& [id, clip] : AudioClips)
-        if (SoundResource::Find(id)->groupId == groupEnumId) clip = nullptr;
+    for (auto& [id, clip] : AudioClips) {
+        if (!clip || SoundResource::Find(id)->groupId != groupEnumId) continue;
+        for (auto& channel : SoundControllers)
+            if (channel->AudioSource->Clip == clip) channel->Stop();
+        clip = nullptr;
+    }
 }
 
 std::string SoundManager::GetGroupId(SoundResourceID soundId) {

@@ -41,7 +41,7 @@ public:
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
-    void DeleteSoundGroup(SoundGroupID groupEnumId);
+    void DeleteSoundGroup(SoundGroupID groupEnumId);  // what still plays of it ends
     static std::string GetGroupId(SoundResourceID soundId);
 
     engine::Ptr<engine::SceneObject> SoundControllerTemplate;
@@ -56,9 +56,9 @@ public:
 
 private:
     engine::Ptr<SoundController> Start(SoundResourceID soundId, bool isLoop, float volume, float delay,
-                                       engine::Action<> onShotCallback);
+                                       engine::Action<> onShotCallback, int lowestChannel);
     static engine::Answer<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // see assets/SoundClips.cpp
-    int PickChannel();
+    int PickChannel(int lowest);
     bool IsComplete(SoundGroupID group) const;
 
     std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // without a clip where the load failed

@@ -121,12 +121,15 @@ TEST_F(SoundManagerTest, WhatCouldNotStartIsTriedAgain) {
 }
 
 TEST_F(SoundManagerTest, AreasSwapTheirGroups) {
+    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // nobody ends it
+    EXPECT_GT(crowd, 0);                              // which would say that nothing plays
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
     SoundLoadHelper::HomeSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
+    EXPECT_FALSE(IsPlaying(crowd));
     SoundLoadHelper::DeleteMenuGroup();
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
     EXPECT_EQ(sounds->PlayingBgmId, -1);
