@@ -14,14 +14,21 @@ namespace engine {
 REGISTER_COMPONENT(AudioSource)
 
 namespace {
-// Which source a channel of the mixer plays for: the mixer gives it to another one once the sound has ended.
-std::unordered_map<int, const AudioSource*> owners;
+constexpr int fadeAtStop = 150;  // milliseconds: a sound that breaks off clicks
+
+// What a channel of the mixer plays, and for which source; nobody's while it fades. The mixer gives the
+// channel to another one once the sound has ended.
+struct Playing {
+    const AudioSource* source;
+    SoundClipRef clip;
+};
+std::unordered_map<int, Playing> channels;
 }  // namespace
 
 bool AudioSource::HasChannel() const {
     if (channel < 0 || !SoundDevice::IsOpen()) return false;
-    auto owner = owners.find(channel);
-    return owner != owners.end() && owner->second == this;
+    auto found = channels.find(channel);
+    return found != channels.end() && found->second.source == this;
 }
 
 void AudioSource::PlayDelayed(float seconds) {
@@ -44,16 +51,17 @@ void AudioSource::Begin() {
     state = State::Playing;
     endsAt = IsLooped ? std::numeric_limits<double>::infinity() : Time::Now() + playing->Length();
     Mix_Chunk* chunk = SoundDevice::IsOpen() ? playing->Chunk() : nullptr;
+    if (chunk) std::erase_if(channels, [](const auto& entry) { return !Mix_Playing(entry.first); });
     channel = chunk ? Mix_PlayChannel(-1, chunk, IsLooped ? -1 : 0) : -1;
     if (channel < 0) return;
-    owners[channel] = this;
+    channels[channel] = {this, playing};
     ApplyVolume();
 }
 
 void AudioSource::Stop() {
     if (HasChannel()) {
-        Mix_HaltChannel(channel);
-        owners.erase(channel);
+        if (!Mix_FadeOutChannel(channel, fadeAtStop)) Mix_HaltChannel(channel);  // silent ones don't fade
+        channels[channel].source = nullptr;
     }
     channel = -1;
     state = State::Silent;

@@ -84,6 +84,10 @@ bool SoundDevice::IsOpen() {
     return isAudible;
 }
 
+void SoundDevice::SetHeard(bool isHeard) {
+    if (!IsOpening() && IsOpen()) Mix_MasterVolume(isHeard ? MIX_MAX_VOLUME : 0);
+}
+
 struct SoundClip::Samples {
     std::vector<std::uint8_t> bytes;
     Mix_Chunk* chunk = nullptr;

@@ -22,6 +22,7 @@ public:
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
+    static void SetHeard(bool isHeard);  // sounds go on, but silently
 };
 
 // A piece of music or an effect. It is decoded on a worker thread, for the device only.

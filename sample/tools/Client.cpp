@@ -45,6 +45,7 @@ void Play() {
         auto now = Clock::now();
         engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
         last = now;
+        engine::SoundDevice::SetHeard(engine::Window::IsSeen());
         if (engine::Window::IsSeen() && engine::Renderer::DrawFrame()) engine::Window::Show();
         engine::WorkOnWebRequestsUntil(now + frameLength());
     }
