@@ -193,7 +193,8 @@ class Others:
     def add(self):
         scene, chance = self.scene, self.chance
         wanted = dict(zip("AD", scene.others))
-        if not scene.touches and any(word == "sound" and rest[0] == "Cheer" for _, _, word, rest in scene.cues) and scene.key in scene.men:
+        hero = scene.men.get(scene.key)
+        if hero and not scene.touches and any(isinstance(part, Act) and part.motion.name.startswith("goal_") for part in hero.parts):
             return self.gather(wanted["A"])
         way = self.balls[-1] - self.balls[0]
         corner = abs(self.balls[0][0]) > 20 and self.balls[0][1] > 33
