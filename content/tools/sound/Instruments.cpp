@@ -235,32 +235,35 @@ void Pad(const Stroke& s, Mix& mix) {  // slow strings, far away
 struct Vowel {
     double open;  // 0 "oo", 1 "ah"
     double attack, release;
-    double slide;  // how the pitch moves until the end, as a factor
+    double slide;      // how the pitch moves until the end, as a factor
+    double front = 0;  // 0 as above, 1 "ee" and "eh"
 };
 
-// One person sings or shouts.
+// One person sings or shouts. No two heads are of one size: a crowd of equal ones hums like a tube.
 void Sing(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
-    double sway = 4.5 + random.Next(), phase = random.Next() * 3;
+    double sway = 4.5 + random.Next(), phase = random.Next() * 3, head = 1 + 0.16 * random.Next();
+    double low = head * (380 + 380 * vowel.open), high = head * (800 + 450 * vowel.open + 950 * vowel.front);
     Filter first, second;
     Write(s, mix, s.seconds + vowel.release, [&](double t) {
         double bend = (1 - 0.05 * std::exp(-t * 14)) * Slide(1, vowel.slide, t / s.seconds);
         phase += s.pitch * bend * (1 + 0.008 * std::sin(Turn * sway * t)) / SampleRate;
         float throat = float((2 * (phase - std::floor(phase)) - 1) * 0.6 + random.Next() * 0.12);
-        double sung = first.Next(throat, 380 + 380 * vowel.open, 5).band +
-                      0.5 * second.Next(throat, 800 + 450 * vowel.open, 6).band;
+        double sung = first.Next(throat, low, 5).band + 0.5 * second.Next(throat, high, 6).band;
         return 0.075 * sung * Held(t, vowel.attack, s.seconds, vowel.release);
     });
 }
 
-// Many people sing one vowel, nobody quite in tune or in time.
+// Many people sing one vowel, nobody quite in tune or in time; or each says something else ("talk": 1).
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
+    double open = s.More("open", 0.5), talk = s.More("talk", 0);
     for (int person = 0; person < 14; ++person) {
         Stroke one = s;
         one.pan = random.Next() * 0.8f;
         one.at = std::max(0.0, s.at + 0.035 * random.Next());
         one.pitch *= (person % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
-        Sing(one, mix, {s.More("open", 0.5), 0.07, 0.22, 1}, random);
+        double own = std::clamp(open + 0.5 * talk * random.Next(), 0.0, 1.0);
+        Sing(one, mix, {own, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
     }
 }
 
@@ -362,7 +365,7 @@ void Claps(const Stroke& s, Mix& mix) {  // a whole stand
 
 // The murmur of a full stand: noise in the pitch of voices that swells here and there.
 void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
-    double vowel = 490 + 250 * s.pan + 350 * excited, swell = 1, aim = 1;
+    double vowel = 490 + 250 * s.pan + 350 * excited, swell = 1, aim = 1, far = 0;
     Filter throat, mouth;
     int wait = 0;
     Write(s, mix, s.seconds + release, [&](double t) {
@@ -371,7 +374,8 @@ void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double rel
         float air = random.Next();
         double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
                        0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
-        return 0.12 * voice * swell * Held(t, attack, s.seconds, release);
+        far += (voice - far) * (0.25 + 0.5 * excited);  // the way through the air takes the hiss
+        return 0.12 * far * swell * Held(t, attack, s.seconds, release);
     });
 }
 
@@ -394,7 +398,7 @@ void Crowd(const Stroke& s, Mix& mix) {
         double near = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
         one.loud = float(s.loud * near * 1.5 * Held(when, attack, s.seconds, release));
         double open = 0.5 + 0.5 * random.Next();
-        Sing(one, mix, {open, 0.03, 0.09, 1 + 0.25 * random.Next()}, random);
+        Sing(one, mix, {open, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2}, random);
     }
 }
 

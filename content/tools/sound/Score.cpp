@@ -34,17 +34,26 @@ const std::map<std::string, std::vector<int>> chords = {
     {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {4, 7, 10, 12}},  {"m7", {3, 7, 10, 12}},
     {"maj7", {4, 7, 11, 12}}, {"9", {4, 7, 10, 14}},    {"m9", {3, 7, 10, 14}}, {"maj9", {4, 7, 11, 14}},
     {"13", {4, 10, 14, 21}},  {"m11", {3, 10, 14, 17}}, {"69", {4, 7, 9, 14}},  {"sus", {5, 7, 10, 14}},
-    {"7#9", {4, 7, 10, 15}},  {"7b9", {4, 7, 10, 13}},  {"m6", {3, 7, 9, 14}},  {"dim", {0, 3, 6, 9}},
+    {"7#9", {4, 10, 15}},     {"7b9", {4, 7, 10, 13}},  {"m6", {3, 7, 9, 14}},  {"dim", {0, 3, 6, 9}},
     {"m7b5", {3, 6, 10, 12}}, {"add9", {4, 7, 12, 14}}, {"5", {0, 7, 12}},
 };
 
-// All notes of a chord lie between the G below and the F sharp above the middle C, so that hands hardly move.
+// The notes of a chord lie around the middle C, so that hands hardly move. Half a tone sounds wrong at the
+// top or the bottom of a chord: there one of the two notes goes to the other end.
 std::vector<double> ChordPitches(const std::string& name) {
     auto [root, end] = ToneOf(name);
     auto found = chords.find(name.substr(end));
     if (found == chords.end()) throw std::runtime_error("no chord " + name);
+    std::vector<int> notes;
+    for (int step : found->second) notes.push_back(55 + (root + step + 5) % 12);
+    std::sort(notes.begin(), notes.end());
+    if (notes.back() - notes.end()[-2] == 1)
+        notes.back() -= 12;
+    else if (notes[1] - notes[0] == 1)
+        notes[0] += 12;
+    std::sort(notes.begin(), notes.end());
     std::vector<double> pitches;
-    for (int step : found->second) pitches.push_back(Pitch(55 + (root + step + 5) % 12));
+    for (int note : notes) pitches.push_back(Pitch(note));
     return pitches;
 }
 
