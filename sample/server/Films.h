@@ -46,33 +46,25 @@ public:
         bool returns = false;
         std::optional<bool> isHeader;  // as the name of the shooter's skill says
     };
-    // Draws one that this match hasn't shown yet, rather on another wing than twice, and of these one with
-    // the fewest scenes that others have had; and adds it.
+    // Draws one of those with the fewest faults, and adds it to what was seen. From small to great: another
+    // wing, scenes seen before, a header that isn't called so, another man who shoots, a highlight seen before.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
-        std::vector<const Attack*> fresh, all;
-        for (Wing wing : {outcome.wing, Middle, Left, Right}) {
+        const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
+        std::vector<std::pair<int, const Attack*>> choice;
+        for (Wing wing : {Left, Middle, Right})
             for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing})) {
-                all.push_back(&attack);
-                bool fits = attack.returns == outcome.returns ||
-                            outcome.duel == game::HighlightActionResultType::Failure;
-                if (fits && !seen.highlights.contains(attack.highlight)) fresh.push_back(&attack);
+                auto isSeen = [&](const auto& scene) { return seen.scenes.contains(scene); };
+                int faults = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
+                if (wing != outcome.wing) faults += wing == Middle ? 5 : 9;
+                if (outcome.isHeader && attack.isHeader != *outcome.isHeader) faults += 100;
+                if (!isLost && attack.returns != outcome.returns) faults += 200;
+                if (seen.highlights.contains(attack.highlight)) faults += 400;
+                choice.emplace_back(faults, &attack);
             }
-            if (!fresh.empty()) break;
-        }
-        if (fresh.empty())
-            for (const Attack* attack : all)
-                if (!seen.highlights.contains(attack->highlight)) fresh.push_back(attack);
-        auto& choice = fresh.empty() ? all : fresh;
-        auto faults = [&](const Attack* attack) {
-            bool isNamedWrong = outcome.isHeader && attack->isHeader != *outcome.isHeader;
-            return std::ranges::count_if(attack->scenes,
-                                         [&](const auto& scene) { return seen.scenes.contains(scene); }) +
-                   (isNamedWrong ? std::ssize(attack->scenes) : 0);
-        };
-        auto fewest = std::ranges::min(choice | std::views::transform(faults));
-        std::erase_if(choice, [&](const Attack* attack) { return faults(attack) > fewest; });
-        const Attack& attack = *choice[random() % choice.size()];
+        const int fewest = std::ranges::min(choice).first;
+        std::erase_if(choice, [&](const auto& each) { return each.first > fewest; });
+        const Attack& attack = *choice[random() % choice.size()].second;
         seen.highlights.insert(attack.highlight);
         seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());
         return attack;

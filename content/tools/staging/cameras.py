@@ -10,7 +10,9 @@ CAMERAS = {
     "wide": ([(6.5, 2.3, -6.0), (5.9, 2.0, -5.3)], 28, (-.3, -.1, 1.3), None, None),
     "beside": ([(8.4, 1.15, 1.4), (8.4, 1.05, -.4)], 25, (0, 0, .9), None, None),
     "shoulder": ([(1.7, 2.0, -6.3), (1.6, 1.9, -5.9)], 32, (0, -.35, 0), .7, "ball"),
-    "low": ([(3.9, .85, -4.3), (3.5, .8, -3.8)], 37, (0, -.4, 0), .74, "goal"),  # he stands above the panels of the duel
+    "low": ([(2.6, 1.0, -5.2), (2.3, .9, -4.7)], 37, (0, -1.0, 0), .8, "goal"),  # ball and boot between the panels of the duel, or above
+    "grass": ([(7.6, .3, 1.2), (7.2, .3, .6)], 29, (0, -.8, .5), None, None),
+    "high": ([(1.2, 5.4, -7.8), (1.0, 4.9, -7.0)], 34, (0, -.6, 0), .82, "goal"),
     "front": ([(2.6, 1.1, 9.6), (2.3, 1.0, 9.0)], 23, (-.5, -.15, 0), None, None),
     "face": ([(1.1, 1.5, 4.0), (1.0, 1.5, 3.7)], 25, (-.3, .15, 0), None, None),
     "boots": ([(2.6, .3, 3.1), (2.3, .35, 2.8)], 44, (-.2, -.1, .3), None, None),
@@ -18,8 +20,10 @@ CAMERAS = {
     # these stand at the goal that is attacked
     "net": ([(2.5, .8, 38.5), (2.1, .7, 38.3)], 52, (0, 0, 0), .3, (-.5, 1.25, 34.2)),
     "post": ([(6.2, .9, 31.0), (5.8, .85, 31.3)], 36, (0, 0, 0), .4, (.2, 1.0, 34.8)),
+    "line": ([(6.8, 1.1, 37.4), (6.4, 1.0, 37.2)], 25, (0, -.5, 0), .74, (2, 1.2, 35)),
+    "bar": ([(1.6, 5.0, 38.4), (1.3, 4.8, 38.2)], 31, (0, -.4, 0), .74, (0, .4, 33)),
 }
-FIXED_CAMERAS = {"net", "post"}
+FIXED_CAMERAS = {"net", "post", "line", "bar"}
 
 
 def place_of(scene, name, time):
@@ -81,7 +85,7 @@ def frame_shot(scene, number, start, words, index):
     if name in FIXED_CAMERAS:
         shot["eyes"] = [o * [flip, 1, 1] for o in offsets]
         second = np.array(second) * [flip, 1, 1]
-        shot["subject"] = shot["subject"] or "ball"
+        shot["subject"], shot["aim"] = shot["subject"] or "ball", np.array(aim)
     elif fixed:
         shot["eyes"] = [np.array(p) + origin for p in fixed]
     else:
@@ -113,7 +117,7 @@ def frame_shot(scene, number, start, words, index):
 
 def facing_play(scene, name, subject, second, places, start, end):
     """Which way the shown man plays: left, right, before and behind are seen from there."""
-    if name in ("low", "shoulder"):
+    if name in ("low", "shoulder", "grass", "high"):
         aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
         if aim is None and second in scene.men:
             aim = place_of(scene, second, end)
@@ -148,13 +152,18 @@ def camera(scene, time):
     return eye, look, shot | {"lens": shot["lens"] * (1 - s + s * shot["closer"])}
 
 
-def sees(scene, time, place):
+def in_picture(scene, time, place):
+    """From -1 to 1 across and upwards, and the distance."""
     eye, look, shot = camera(scene, time)
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)
     right /= np.linalg.norm(right)
-    up = np.cross(ahead, right)
     v = place - eye
     depth = v @ ahead
-    tall = np.tan(np.radians(shot["lens"]) / 2) * depth
-    return depth > .5 and abs(v @ up) < tall * 1.02 and abs(v @ right) < tall * 1.74
+    tall = np.tan(np.radians(shot["lens"]) / 2) * max(depth, .01)
+    return v @ right / tall * 9 / 16, v @ np.cross(ahead, right) / tall, depth
+
+
+def sees(scene, time, place):
+    across, up, depth = in_picture(scene, time, place)
+    return depth > .5 and abs(up) < 1.02 and abs(across) < .98

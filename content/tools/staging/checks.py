@@ -1,13 +1,16 @@
 """What can't be played, or wouldn't be understood."""
+import itertools
 import json
 import re
 from pathlib import Path
 
 import numpy as np
 
-from cameras import before_boards, camera, place_of, sees
+from cameras import FIXED_CAMERAS, before_boards, camera, in_picture, place_of, sees
 from kit import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
-from moving import BALL
+from moving import BALL, SHOTS, Act, Go, difference
+
+CONTACT = {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled", "jump", "header", "wall"}
 
 
 def check(scene):
@@ -16,6 +19,9 @@ def check(scene):
     check_places(scene)
     check_men(scene)
     check_line(scene)
+    check_bodies(scene)
+    check_steps(scene)
+    check_strike(scene)
 
 
 def check_ball(scene):
@@ -71,7 +77,7 @@ def check_places(scene):
     for shot in scene.shots:
         if shot["name"] != "from" and not all(before_boards(eye) for eye in shot["eyes"]):
             scene.say(shot["line"], "the camera stands behind the boards")
-        if shot["name"] not in ("from", "net", "post") and any(abs(eye[0]) < 3.8 and eye[2] > HALF_LENGTH - .3 for eye in shot["eyes"]):
+        if shot["name"] not in ("from", *FIXED_CAMERAS) and any(abs(eye[0]) < 3.8 and eye[2] > HALF_LENGTH - .3 for eye in shot["eyes"]):
             scene.say(shot["line"], "the camera stands in the goal")
 
 
@@ -88,15 +94,6 @@ def check_line(scene):
 
 def check_men(scene):
     named = {m.who for m in scene.marks if m.who != "ball"}
-    for time in np.arange(0, scene.end, .1):
-        places = {name: scene.men[name].where(time)[0] for name in named}
-        for a in sorted(named):
-            for b in sorted(named):
-                if a < b and np.linalg.norm(places[a] - places[b]) < .45:
-                    words = {m.word for n in (a, b) for m in scene.men[n].marks if abs(m.time - time) < 1.2 or m.word == "goal_hug" and m.time < time}
-                    if not words & {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled", "jump", "header"}:
-                        line = max((m.line for n in (a, b) for m in scene.men[n].marks if m.time <= time + .5), default=0)
-                        scene.say(line, f"{a} and {b} run into each other at {time:.1f}")
     for mark in scene.marks:
         if mark.touches and mark.who != "ball" and .05 < mark.time < scene.end and (not mark.motion or mark.motion.touch or mark.who == scene.key):
             place, _ = scene.men[mark.who].where(mark.time)
@@ -130,6 +127,51 @@ def check_men(scene):
                     if not sees(scene, time, place_of(scene, scene.key, time)):
                         scene.say(shot["line"], f"{scene.key} decides, but is out of the picture at {time:.1f}")
                         break
+
+
+def line_of(scene, names, time):
+    return max((m.line for name in names for m in scene.men[name].marks if m.time <= time + .5), default=1)
+
+
+def check_bodies(scene):
+    """Two men never share a place, and nobody turns round at once."""
+    for time in np.arange(0, scene.end, .1):
+        places = {name: man.where(time)[0] for name, man in sorted(scene.men.items())}
+        for a, b in itertools.combinations(places, 2):
+            if np.linalg.norm(places[a] - places[b]) < .7:
+                words = {m.word for n in (a, b) for m in scene.men[n].marks if abs(m.time - time) < 1.2 or m.word in ("goal_hug", "wall") and m.time < time}
+                if not words & CONTACT:
+                    scene.say(line_of(scene, (a, b), time), f"{a} and {b} run into each other at {time:.1f}")
+    for name, man in scene.men.items():
+        for before, part in zip(man.parts, man.parts[1:]):
+            yaw = before.comes if isinstance(before, Go) else before.where(part.start)[1]
+            turn = abs(difference(yaw, part.where(part.start)[1]))
+            if isinstance(part, Act) and 0 < part.start < scene.end and turn > 125:
+                scene.say(line_of(scene, (name,), part.start), f"{name} turns by {turn:.0f} degrees at once at {part.start:.1f}")
+
+
+def check_steps(scene):
+    """A team doesn't march."""
+    for time in np.arange(0, scene.end, .2):
+        strides = []
+        for name, man in scene.men.items():
+            place, yaw = man.where(time)
+            part = man.parts[man.part(time)]
+            if isinstance(part, Go) and part.start <= time < part.end and sees(scene, time, np.array([place[0], 1, place[1]])):
+                strides.append((name, part.motion, part.share_of_stride(time), yaw))
+        for _, motion, share, yaw in strides:
+            same = [name for name, m, s, y in strides if m is motion and abs((s - share + .5) % 1 - .5) < .06 and abs(difference(y, yaw)) < 15]
+            if len(same) > 3:
+                scene.say(line_of(scene, same, time), f"{', '.join(sorted(same))} march in step at {time:.1f}")
+
+
+def check_strike(scene):
+    """In a duel the panels cover both lower corners: boot and ball meet between or above them."""
+    for mark in scene.touches if scene.is_duel else ():
+        if mark.word in SHOTS and 0 < mark.time < scene.end:
+            across, up, _ = in_picture(scene, mark.time - .02, scene.ball_at(mark.time - .02))
+            if up < -.2 and not -.16 < across < .14:
+                scene.say(mark.line, f"the ball is behind the panels when {mark.who} strikes it ({across:.2f} across, {up:.2f} up)")
 
 
 def check_cuts(scenes):

@@ -14,8 +14,10 @@ BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
 # Gaits with the speeds between which they are used, the fastest first.
 GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
+GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
+SHARP = 50  # degrees that nobody turns without a bend
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
 HOLDS = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
@@ -133,33 +135,36 @@ class Wait:
 
 
 class Go:
-    """Runs along a soft curve; the feet follow the way that is covered."""
+    """Runs along a soft curve; the feet follow the way that is covered. Who leaves or arrives facing elsewhere does it in a bend."""
 
-    def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball, keeps_running, after=None):
-        self.start, self.end, self.yaw_a, self.yaw_b = start, end, yaw_a, yaw_b
+    def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball=False, keeps_running=(False, False), backwards=False, phase=0):
+        self.start, self.end, self.yaw_a, self.yaw_b, self.backwards = start, end, yaw_a, yaw_b, backwards
         a, b = np.array(a, float), np.array(b, float)
-        line = b - a
-        far = np.linalg.norm(line)
-        ahead = line / max(far, 1e-6)
-        leave = turned(yaw_a, (0, 1)) if keeps_running[0] and abs(difference(yaw_a, heading(line))) < 100 else ahead
-        reach = turned(yaw_b, (0, 1)) if keeps_running[1] and abs(difference(yaw_b, heading(line))) < 100 else ahead
+        far, ahead = np.linalg.norm(b - a), heading(b - a)
+        self.comes = ahead + 180 * backwards
+
+        def pull(yaw, keeps):
+            turn = difference(ahead, yaw)
+            if abs(turn) > SHARP and not backwards:  # who has to turn round steps aside first
+                return turned(ahead + np.clip(turn, -100, 100), (0, np.clip(far * .8, .7, 2.4)))
+            return turned(yaw if keeps else ahead, (0, far * .8))
+
         s = np.linspace(0, 1, 41)[:, None]
-        pull = far * .8
-        self.way = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * leave * pull
-                    + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * reach * pull)
+        self.way = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * pull(yaw_a, keeps_running[0])
+                    + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * pull(yaw_b, keeps_running[1]))
         steps = np.linalg.norm(np.diff(self.way, axis=0), axis=1)
         self.covered = np.append(0, np.cumsum(steps))
         self.speed = self.covered[-1] / max(end - start, 1e-6)
-        gaits = BALL_GAITS if with_ball else GAITS
+        gaits = GAITS_BACKWARDS if backwards else BALL_GAITS if with_ball else GAITS
         self.motion = MOTIONS[next(name for name, least in gaits if self.speed >= least)]
-        self.phase = .5 if after in LEFT_FOOT else 0
+        self.phase = phase
 
     def where(self, time):
         share = min(max((time - self.start) / (self.end - self.start), 0), 1)
         gone = share * self.covered[-1]
         place = np.array([np.interp(gone, self.covered, self.way[:, k]) for k in (0, 1)])
         i = min(np.searchsorted(self.covered, gone), len(self.way) - 1)
-        yaw = heading(self.way[max(i, 1)] - self.way[max(i, 1) - 1])
+        yaw = heading(self.way[max(i, 1)] - self.way[max(i, 1) - 1]) + 180 * self.backwards
         since, left = time - self.start, self.end - time
         if since < .3:
             yaw = self.yaw_a + difference(self.yaw_a, yaw) * max(since, 0) / .3
@@ -167,10 +172,12 @@ class Go:
             yaw = yaw + difference(yaw, self.yaw_b) * (1 - max(left, 0) / .2)
         return place, yaw
 
-    def pose(self, time):
+    def share_of_stride(self, time):
         gone = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
-        stride = self.motion.speed * self.motion.length
-        i = self.motion.frame((((gone - self.covered[-1]) / stride + self.phase) % 1) * self.motion.length)
+        return ((gone - self.covered[-1]) / (self.motion.speed * self.motion.length) + self.phase) % 1
+
+    def pose(self, time):
+        i = self.motion.frame(self.share_of_stride(time) * self.motion.length)
         return self.motion.turns[i], self.motion.moves[i]
 
 

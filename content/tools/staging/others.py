@@ -9,6 +9,7 @@ from moving import MOTIONS, Act, Go, Man, Wait, difference, heading, turned
 
 GOAL = np.array([0, HALF_LENGTH])
 TOP_SPEED = 5.6
+ROOM = 1.0  # between two men, from middle to middle
 FEELINGS = {("goal", "A"): ("goal_jump", "goal_fist", "goal_roar", "clap"),
             ("goal", "D"): ("lose_hands_on_head", "idle_hands_on_hips", "lose_knees"),
             ("close", "A"): ("lose_hands_on_head", "complain"), ("close", "D"): ("clap", "goal_fist"),
@@ -24,16 +25,24 @@ def add_others(scene):
 class Others:
     def __init__(self, scene):
         self.scene, self.chance = scene, random.Random(scene.name)
-        self.times = np.linspace(0, scene.end, 13)
+        self.times = np.linspace(0, scene.end, 1 + max(12, round(scene.end / .25)))
         balls = [scene.ball_at(t) for t in self.times]
         self.balls = np.array([[*scene.origin] if ball is None else ball[[0, 2]] for ball in balls])
-        self.paths = {name: np.array([man.where(t)[0] for t in self.times]) for name, man in scene.men.items()}
+        self.paths = {name: self.path(man) for name, man in scene.men.items()}
         self.views = [self.view(t) for t in self.times]
         self.shown = np.ones(len(self.times))
         self.event, self.kind = self.what_happens()
-        early = self.event is not None and self.event < scene.end - .9
-        self.stops = self.event + .4 if early else scene.end + .02
+        self.react = self.event is not None and self.event < scene.end - .9
+        self.stops = self.event + .4 if self.react else scene.end + .02
         self.is_kickoff = any(rest[0] == "kick-off" for _, _, _, rest in scene.cues)
+
+    def path(self, man):
+        return np.array([man.where(t)[0] for t in self.times])
+
+    def has_room(self, man):
+        """Whether his body is nowhere in somebody else's."""
+        return all(np.linalg.norm(man.where(time)[0] - other.where(time)[0]) > ROOM
+                   for time in np.arange(0, self.scene.end, .1) for name, other in self.scene.men.items() if name != man.name)
 
     def view(self, time):
         """Eye, right and forward on the grass, half the picture's width, and whom nobody may cover: (side, distance)."""
@@ -67,7 +76,7 @@ class Others:
             return -1
         for place, (eye, right, ahead, wide, heroes), shown in zip(path, self.views, self.shown):
             side, far = (place - eye) @ right, (place - eye) @ ahead
-            if far < -.5 or abs(side) > far * wide + 1.2:
+            if np.hypot(side, far) > 2 and (far < -.5 or abs(side) > far * wide + 1.2):
                 continue
             if far < 5.5:
                 return -1
@@ -82,63 +91,99 @@ class Others:
         """Before the kick-off everybody is in his own half, and the others stay out of the circle."""
         return not self.is_kickoff or (place[1] < -.5 if side == "A" else place[1] > .5 and np.linalg.norm(place) > 6.4)
 
-    def take(self, side, path):
+    def own_way(self, side, path, ease=1):
+        """Nobody moves like his neighbour: each has his own moment to start and to stop, his own stride, pace and bend. ease: how much."""
+        chance, a, b = self.chance, path[0], path[-1]
+        starts, stops = max(0, chance.uniform(-.6, .9) * ease), self.stops - max(0, chance.uniform(-.5, .8) * ease) + .3 * self.react
+        b = a + turned(chance.uniform(-20, 20) * ease, b - a) * (stops - starts) / self.stops * chance.uniform(1 - .3 * ease, 1 + .1 * ease)
+        look, far = heading(self.balls[0] - a), np.linalg.norm(b - a)
+        speed = far / max(stops - starts, .1)
+        near = np.linalg.norm(a - self.balls[0]) < 16
+        parts = [Wait(0, MOTIONS["idle_ready" if near else "idle_look"], a, look, self.scene.ball_roughly)]
+        if far < 1.2 or speed < 1.1:  # nobody creeps: less than a slow jog is standing
+            return parts
+        way, bend = heading(b - a), chance.uniform(-40, 40) * ease
+        if side == "D" and speed < 3.2 and abs(difference(look, way)) > 130:  # he gives way and keeps his eyes on the ball
+            go = Go(starts, stops, a, way + 180, b, way + 180, backwards=True)
+        else:
+            go = Go(starts, stops, a, look if starts else way + bend, b, way - bend, keeps_running=(True, True))
+            if side == "A" and go.motion.name == "run" and a[1] > self.balls[0][1] - 3 and chance.random() < .4:
+                go.motion = MOTIONS["run_call"]
+        return [*parts, go] if starts else [go]
+
+    def fall_out_of_step(self, go):
+        """With whoever runs like him: of all strides the one that is farthest from theirs."""
+        time = (go.start + go.end) / 2
+        parts = [man.parts[man.part(time)] for man in self.scene.men.values()]
+        taken = [part.share_of_stride(time) for part in parts if isinstance(part, Go) and part.motion is go.motion]
+        own = go.share_of_stride(time)
+        go.phase += max(np.arange(0, 1, .1), key=lambda more: min((abs((own + more - share + .5) % 1 - .5) for share in taken), default=0))
+
+    def candidate(self, side, path, ease=1):
         number = 1 + max([int(n[1:]) for n in self.scene.men if n[0] == side and n[1:].isdigit()] or [0])
         man = Man(f"{side}{number}")
-        a, b = path[0], path[-1]
-        end, far = self.scene.end, np.linalg.norm(b - a)
-        stops = self.stops
-        ball = self.balls[0]
-        if far:
-            yaw = heading(b - a)
-            go = Go(0, stops, a, yaw, b, yaw, False, (False, False))
-            if side == "A" and go.motion.name == "run" and a[1] > ball[1] - 3:
-                go.motion = MOTIONS["run_call"]
-            man.parts.append(go)
-        else:
-            b, yaw = a, heading(ball - a)
-            near = np.linalg.norm(a - ball) < 16
-            man.parts.append(Wait(0, MOTIONS["idle_ready" if near else "idle_look"], a, yaw, self.scene.ball_roughly))
-        if stops < end:
-            self.feel(man, side, stops, b, yaw)
+        man.parts = self.own_way(side, path, ease)
+        return man
+
+    def take_best(self, choices):
+        """Whether there was one that fits."""
+        best = max(choices, key=lambda choice: choice[:2], default=(-1,))
+        if best[0] >= 0:
+            self.take(best[2])
+        return best[0] >= 0
+
+    def take(self, man):
+        for part in man.parts:
+            if isinstance(part, Go):
+                self.fall_out_of_step(part)
+        last, time = man.parts[-1], self.stops + self.chance.uniform(0, .4)
+        if isinstance(last, Go):
+            if self.react and last.end > self.stops - .2:
+                time = last.end
+            elif last.end < self.scene.end:
+                man.parts.append(Wait(last.end, MOTIONS["idle_ready"], *last.where(last.end), self.scene.ball_roughly))
+        if self.react:
+            self.feel(man, time, *man.parts[-1].where(time))
         self.scene.men[man.name] = man
-        self.paths[man.name] = np.array([man.where(t)[0] for t in self.times])
-        for i, (place, (eye, right, ahead, wide, _)) in enumerate(zip(path, self.views)):
+        self.paths[man.name] = self.path(man)
+        for i, (place, (eye, right, ahead, wide, _)) in enumerate(zip(self.paths[man.name], self.views)):
             if abs((place - eye) @ right) < (place - eye) @ ahead * wide:
                 self.shown[i] += 1
-        return man.name
 
-    def feel(self, man, side, time, place, yaw):
-        hero = self.scene.men.get(self.scene.key)
+    def feel(self, man, time, place, yaw):
+        hero, side, chance = self.scene.men.get(self.scene.key), man.name[0], self.chance
         if self.kind == "goal" and side == "A" and hero:  # they all run to him
             to = hero.where(self.scene.end)[0]
             away = (place - to) / max(np.linalg.norm(place - to), 1e-6)
-            reach = to + away * self.chance.uniform(2.2, 3.2)
+            reach, speed = to + away * chance.uniform(2.2, 3.2), chance.uniform(4.4, 6)
             wanted = np.linalg.norm(reach - place)
             if wanted > 2.5 and np.linalg.norm(place - to) > 3.2:
-                stops = min(time + wanted / 5.4, self.scene.end + .3)
-                reach = place + (reach - place) * (stops - time) * 5.4 / wanted
-                path = np.array([place + (reach - place) * s for s in np.linspace(0, 1, len(self.times))])
-                if self.free_way(path, time, stops):
-                    go = Go(time, stops, place, yaw, reach, heading(reach - place), False, (False, False))
-                    go.motion = MOTIONS["run_call"]
-                    man.parts.append(go)
+                stops = min(time + wanted / speed, self.scene.end + .3)
+                reach = place + (reach - place) * (stops - time) * speed / wanted
+                go = Go(time, stops, place, yaw, reach, heading(reach - place))
+                go.motion = MOTIONS["run_call"] if chance.random() < .5 else go.motion
+                self.fall_out_of_step(go)
+                man.parts.append(go)
+                if self.free_way(go) and self.has_room(man):
                     time, place, yaw = stops, reach, heading(to - reach)
+                else:
+                    man.parts.pop()
         elif hero:
-            yaw += difference(yaw, heading(self.balls[-1] - place)) * .6
-        if isinstance(man.parts[-1], Wait):
-            time += self.chance.uniform(0, .35)
-        if time < self.scene.end - .1:
-            motion = MOTIONS[self.chance.choice(FEELINGS[self.kind, side])]
-            man.parts.append(Act(time, motion, place, yaw))
-            if not motion.loop and not motion.is_down and time + motion.length < self.scene.end:
-                stop = time + motion.length
-                man.parts.append(Wait(stop, MOTIONS["idle"], *man.parts[-1].where(stop), self.scene.ball_roughly))
+            yaw += np.clip(difference(yaw, heading(self.balls[-1] - place)) * .6, -80, 80)
+        for feeling in chance.sample(FEELINGS[self.kind, side], len(FEELINGS[self.kind, side])) if time < self.scene.end - .1 else ():
+            act = Act(time, MOTIONS[feeling], place, yaw)
+            stop = time + act.motion.length
+            after = [] if act.motion.loop or act.motion.is_down else [Wait(stop, MOTIONS["idle"], *act.where(stop), self.scene.ball_roughly)]
+            man.parts += [act, *after]
+            if self.has_room(man):
+                return
+            del man.parts[-1 - len(after):]
+        man.parts.append(Wait(time, MOTIONS["idle"], place, yaw, self.scene.ball_roughly))
 
-    def free_way(self, path, start, stop):
+    def free_way(self, go):
         for time, (eye, right, ahead, wide, heroes) in zip(self.times, self.views):
-            if start <= time:
-                place = path[int(min((time - start) / (stop - start), 1) * (len(path) - 1))]
+            if go.start <= time:
+                place = go.where(time)[0]
                 side, far = (place - eye) @ right, (place - eye) @ ahead
                 if 0 < far < 5 and abs(side) < far * wide + 1:
                     return False
@@ -160,35 +205,28 @@ class Others:
                 a = start + turned(heading(start - to) + self.chance.uniform(-75, 75), (0, self.chance.uniform(2.5, 12)))
                 far = np.linalg.norm(goal - a)
                 arrives = max(far / 6.2, min(self.chance.uniform(1.6, 3.2), end - .6))
-                share = np.clip(self.times / arrives, 0, 1)[:, None]
-                if self.fits(a + (goal - a) * share, near=.95) > 0:
+                man = Man(f"A{1 + max(int(n[1:]) for n in self.scene.men if n[0] == 'A' and n[1:].isdigit())}")
+                way, look = heading(goal - a), heading(to - goal)
+                go = Go(0, arrives, a, way, goal, look)
+                cheer = Act(arrives, MOTIONS[self.chance.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], goal, look)
+                man.parts = [go, cheer]
+                if not cheer.motion.loop and arrives + cheer.motion.length < end:
+                    stop = arrives + cheer.motion.length
+                    man.parts.append(Act(stop, MOTIONS["clap"], *cheer.where(stop)))
+                if self.fits(self.path(man), near=ROOM) > 0 and self.has_room(man):
                     break
             else:
                 continue
-            man = Man(f"A{1 + max(int(n[1:]) for n in self.scene.men if n[0] == 'A' and n[1:].isdigit())}")
-            yaw, look = heading(goal - a), heading(to - goal)
-            go = Go(0, arrives, a, yaw, goal, look, False, (False, False))
-            go.motion = MOTIONS["run_call"] if go.motion.name == "run" else go.motion
-            cheer = Act(arrives, MOTIONS[self.chance.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], goal, look)
-            man.parts += [go, cheer]
-            if not cheer.motion.loop and arrives + cheer.motion.length < end:
-                stop = arrives + cheer.motion.length
-                man.parts.append(Act(stop, MOTIONS["clap"], *cheer.where(stop)))
+            if go.motion.name == "run" and self.chance.random() < .5:
+                go.motion = MOTIONS["run_call"]
+            self.fall_out_of_step(go)
             self.scene.men[man.name] = man
-            self.paths[man.name] = np.array([man.where(t)[0] for t in self.times])
+            self.paths[man.name] = self.path(man)
             wanted -= 1
 
     def move(self, a, way):
-        """From a along the way the attack takes, no faster than men run."""
-        return self.steady(a + np.linspace(0, 1, len(self.times))[:, None] * way)
-
-    def steady(self, path):
-        """Nobody creeps: less than a slow jog is standing."""
-        far = np.linalg.norm(path[-1] - path[0])
-        if far < 1.2 or far / self.scene.end < 1.1:
-            return np.repeat(path[:1], len(path), 0)
-        share = np.minimum(self.times, self.stops) / self.scene.end
-        return path[0] + (path[-1] - path[0]) * share[:, None]
+        """From a along the way the attack takes."""
+        return a + np.linspace(0, 1, len(self.times))[:, None] * way
 
     def add(self):
         scene, chance = self.scene, self.chance
@@ -205,14 +243,14 @@ class Others:
             choices = []
             for spot in spots:
                 a = spot + [chance.uniform(-1, 1), chance.uniform(-1, 1)]
-                path = self.move(a, way * chance.uniform(.7, 1.15))
-                path = path - [0, 1] * np.maximum(path[:, 1:] - 31, 0)
-                if path[0][1] > 30 or not self.may_stand("A", a) or any(n[0] == "A" and np.linalg.norm(path - p, axis=1).min() < 4 for n, p in self.paths.items()):
+                man = self.candidate("A", self.move(a, way))
+                path = self.path(man)
+                if a[1] > 30 or path[-1][1] > 31.5 or not self.may_stand("A", a) or any(
+                        n[0] == "A" and np.linalg.norm(path - p, axis=1).min() < 4 for n, p in self.paths.items()):
                     continue
-                choices.append((self.fits(path), -np.linalg.norm(a - self.balls[0]), path.tolist()))
-            if not choices or max(choices)[0] < 0:
+                choices.append((self.fits(path), -np.linalg.norm(a - self.balls[0]), man))
+            if not self.take_best(choices):
                 break
-            self.take("A", np.array(max(choices)[2]))
         self.mark(wanted)
         for _ in range(wanted["D"]):  # who has nobody to mark stands between ball and goal, or runs after it
             choices = []
@@ -220,11 +258,10 @@ class Others:
                 for lane in (-9, -5, 0, 5, 9):
                     to_goal = (GOAL - self.balls[0]) / max(np.linalg.norm(GOAL - self.balls[0]), 1)
                     a = (centre if corner else self.balls[0]) + to_goal * far + [lane, 0]
-                    path = self.move(a, way * .8)
-                    choices.append((self.fits(path) if self.may_stand("D", a) else -1, -abs(far), path.tolist()))
-            if max(choices)[0] < 0:
+                    man = self.candidate("D", self.move(a, way * .8))
+                    choices.append((self.fits(self.path(man)) if self.may_stand("D", a) else -1, -abs(far), man))
+            if not self.take_best(choices):
                 break
-            self.take("D", np.array(max(choices)[2]))
         for keeper, end in (("DK", 1), ("AK", -1)):
             if keeper not in scene.men:
                 man, line = Man(keeper), GOAL * end
@@ -247,9 +284,8 @@ class Others:
                 continue
             to_goal = (GOAL - path) / np.linalg.norm(GOAL - path, axis=1)[:, None]
             to_ball = (self.balls - path) / np.maximum(np.linalg.norm(self.balls - path, axis=1)[:, None], 1)
-            choices = [path + to_goal * near + to_ball * side for near, side in ((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))]
-            choices = [(self.fits(p, name), -i, p.tolist()) for i, p in enumerate(map(self.steady, choices))]
-            best = max(choices)
-            if best[0] >= 0 and self.may_stand("D", best[2][0]):
-                self.take("D", np.array(best[2]))
-                wanted["D"] -= 1
+            choices = []
+            for i, (near, side) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
+                man = self.candidate("D", path + to_goal * near + to_ball * side, ease=.4)
+                choices.append((self.fits(self.path(man), name) if self.may_stand("D", man.where(0)[0]) else -1, -i, man))
+            wanted["D"] -= self.take_best(choices)

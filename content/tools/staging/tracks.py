@@ -63,9 +63,10 @@ class Tracks:
             tracks[slot(man.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.man(man)}}
         for number, (_, start, colour, place) in enumerate(scene.arms):
             tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
+        turns = {"UseSpecialSkillMirrorType": True} if scene.turns else {}
         light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
         return {"name": name, "use": "Match/HighlightScene",
-                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside} | light,
+                "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside} | turns | light,
                 "set": tracks}
 
     # ---- the camera ----
@@ -202,9 +203,10 @@ class Tracks:
     # ---- the men ----
 
     def man(self, man):
-        begins = [0] + [max(frame(part.start), 0) for part in man.parts[1:]] + [self.end + 15]
+        parts = self.in_steps(man.parts)
+        begins = [0] + [max(frame(part.start), 0) for part in parts[1:]] + [self.end + 15]
         patterns = []
-        for i, part in enumerate(man.parts):
+        for i, part in enumerate(parts):
             start, end = begins[i], min(begins[i + 1], self.end + 15)
             if end <= start or start > self.end:
                 continue
@@ -226,6 +228,20 @@ class Tracks:
             patterns[0]["EffectDatas"] = effects
         return patterns
 
+    def in_steps(self, parts):
+        """Who turns far on the spot does it in two steps."""
+        steps = parts[:1]
+        for before, part in zip(parts, parts[1:]):
+            yaw = before.where(part.start)[1]
+            turn = difference(yaw, part.where(part.start + (1 if isinstance(part, Wait) else 0))[1])
+            if abs(turn) > 80 and isinstance(part, Wait):
+                steps.append(Wait(part.start, part.motion, part.place, yaw + turn * .45, lambda time: None))
+                part = Wait(part.start + .17, part.motion, part.place, part.yaw, part.ball)
+            elif abs(turn) > 80 and isinstance(part, Act) and isinstance(before, Wait) and part.start - before.start > .4:
+                steps.append(Wait(part.start - .2, before.motion, before.place, yaw + turn * .6, lambda time: None))
+            steps.append(part)
+        return steps
+
     def stands(self, pattern, place, yaw, first=True):
         """Later he goes on from where his last motion has left him: that may be a step beside the plan."""
         if first:
@@ -241,8 +257,10 @@ class Tracks:
     def act(self, pattern, man, part, start, end, first):
         place, yaw = part.where(start / RATE)
         plays = any(m.who == man.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
-        self.stands(pattern, place, yaw, first or plays)
+        self.stands(pattern, place, yaw if first else None, first or plays)
         pattern["EngineType"] = "RootMotion"
+        if not first:  # he turns into it
+            pattern |= {"BasePathControllers": self.way([place + turned(yaw, (0, FAR))]), "RotationUpdateMax": 8}
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
     def wait(self, pattern, man, part, start, end, first):
@@ -258,7 +276,7 @@ class Tracks:
         stop = frame(part.end)
         step = part.where(stop / RATE)[0] - part.where((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # runs on after the scene
         at = lambda f: part.where(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
-        places = [at(f) for f in np.linspace(start + 1, end, 6)]
+        places = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
         places[-1] = places[-1] + (places[-1] - at(end - 1)) * .5  # the movement runs half a frame longer than it is seen
         yaw = part.where((start + 1) / RATE)[1]
         self.stands(pattern, places[0], yaw if first else None, first)
@@ -267,13 +285,11 @@ class Tracks:
         if sideways:
             pattern["MovementDirection"] = sideways if self.side > 0 else OTHER_SIDE[sideways]
         else:
-            pattern["MovementDirection"] = "Front"
+            pattern["MovementDirection"] = "Back" if part.backwards else "Front"
         if part.motion.speed and part.speed > .3:
             pattern["StartingSpeed"] = round(part.speed, 2)
         if first:
-            stride = part.motion.speed * part.motion.length
-            done = ((start / RATE - part.start) * part.speed - part.covered[-1]) / stride + part.phase
-            self.skip(pattern, done % 1 * part.motion.length)
+            self.skip(pattern, part.share_of_stride(start / RATE) * part.motion.length, part.speed / part.motion.speed)
 
     def with_ball(self, man, start, end):
         touches = [m for m in self.scene.touches if m.who == man.name and m.motion and start <= self.moment(m) < end]
@@ -317,13 +333,13 @@ class Tracks:
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
     def arm(self, start, colour, place):
-        """The card is shown by an arm alone; until then its man waits where nobody sees him."""
+        """The card is shown by an arm alone, so low that its end stays below the picture; until then its man waits where nobody sees him."""
         eye = self.scene.shots[0]["eyes"][0]
-        place = place + self.scene.origin
+        place = np.array([place[0] + self.scene.origin[0], -.45, place[1] + self.scene.origin[1]])
         state = MOTIONS["referee_card"].state
         away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True}
-        self.stands(away, place + [0, 200], 0)
+        self.stands(away, place + [0, 0, 200], 0)
         shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsArmModel": True,
                  "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
-        self.stands(shows, place, heading(eye[[0, 2]] - place))
+        self.stands(shows, place, heading((eye - place)[[0, 2]]))
         return [away, shows]
