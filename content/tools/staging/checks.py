@@ -21,7 +21,7 @@ def check(scene):
     check_line(scene)
     check_bodies(scene)
     check_steps(scene)
-    check_strike(scene)
+    check_panels(scene)
 
 
 def check_ball(scene):
@@ -165,13 +165,13 @@ def check_steps(scene):
                 scene.say(line_of(scene, same, time), f"{', '.join(sorted(same))} march in step at {time:.1f}")
 
 
-def check_strike(scene):
-    """In a duel the panels cover both lower corners: boot and ball meet between or above them."""
+def check_panels(scene):
+    """In a duel the panels cover both lower corners: strikes and saves are seen between or above them."""
     for mark in scene.touches if scene.is_duel else ():
-        if mark.word in SHOTS and 0 < mark.time < scene.end:
+        if (mark.word in SHOTS or mark.who == "DK") and 0 < mark.time < scene.end:
             across, up, _ = in_picture(scene, mark.time - .02, scene.ball_at(mark.time - .02))
             if up < -.2 and not -.16 < across < .14:
-                scene.say(mark.line, f"the ball is behind the panels when {mark.who} strikes it ({across:.2f} across, {up:.2f} up)")
+                scene.say(mark.line, f"the panels hide the ball when {mark.who} meets it ({across:.2f} across, {up:.2f} up)")
 
 
 def check_cuts(scenes):
