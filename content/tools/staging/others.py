@@ -91,10 +91,10 @@ class Others:
         """Before the kick-off everybody is in his own half, and the others stay out of the circle."""
         return not self.is_kickoff or (place[1] < -.5 if side == "A" else place[1] > .5 and np.linalg.norm(place) > 6.4)
 
-    def own_way(self, side, path, ease=1):
+    def own_way(self, side, a, b, ease):
         """Nobody moves like his neighbour: each has his own moment to start and to stop, his own stride, pace and bend. ease: how much."""
-        chance, a, b = self.chance, path[0], path[-1]
-        starts, stops = max(0, chance.uniform(-.6, .9) * ease), self.stops - max(0, chance.uniform(-.5, .8) * ease) + .3 * self.react
+        chance = self.chance
+        starts, stops = max(0, chance.uniform(-.6, .9) * ease), self.stops + chance.uniform(-.7, .4) * ease
         b = a + turned(chance.uniform(-20, 20) * ease, b - a) * (stops - starts) / self.stops * chance.uniform(1 - .3 * ease, 1 + .1 * ease)
         look, far = heading(self.balls[0] - a), np.linalg.norm(b - a)
         speed = far / max(stops - starts, .1)
@@ -113,16 +113,17 @@ class Others:
 
     def fall_out_of_step(self, go):
         """With whoever runs like him: of all strides the one that is farthest from theirs."""
-        time = (go.start + go.end) / 2
-        parts = [man.parts[man.part(time)] for man in self.scene.men.values()]
-        taken = [part.share_of_stride(time) for part in parts if isinstance(part, Go) and part.motion is go.motion]
-        own = go.share_of_stride(time)
-        go.phase += max(np.arange(0, 1, .1), key=lambda more: min((abs((own + more - share + .5) % 1 - .5) for share in taken), default=0))
+        apart = []
+        for time in np.linspace(go.start, go.end, 5)[1:-1]:
+            parts = [man.parts[man.part(time)] for man in self.scene.men.values()]
+            apart += [go.share_of_stride(time) - part.share_of_stride(time) for part in parts if isinstance(part, Go) and part.motion is go.motion]
+        if apart:
+            go.phase += max(np.arange(0, 1, .1), key=lambda more: np.abs((np.array(apart) + more + .5) % 1 - .5).min())
 
-    def candidate(self, side, path, ease=1):
+    def candidate(self, side, a, b, ease=1):
         number = 1 + max([int(n[1:]) for n in self.scene.men if n[0] == side and n[1:].isdigit()] or [0])
         man = Man(f"{side}{number}")
-        man.parts = self.own_way(side, path, ease)
+        man.parts = self.own_way(side, a, b, ease)
         return man
 
     def take_best(self, choices):
@@ -170,7 +171,8 @@ class Others:
                     man.parts.pop()
         elif hero:
             yaw += np.clip(difference(yaw, heading(self.balls[-1] - place)) * .6, -80, 80)
-        for feeling in chance.sample(FEELINGS[self.kind, side], len(FEELINGS[self.kind, side])) if time < self.scene.end - .1 else ():
+        feelings = FEELINGS[self.kind, side]
+        for feeling in chance.sample(feelings, len(feelings)):
             act = Act(time, MOTIONS[feeling], place, yaw)
             stop = time + act.motion.length
             after = [] if act.motion.loop or act.motion.is_down else [Wait(stop, MOTIONS["idle"], *act.where(stop), self.scene.ball_roughly)]
@@ -224,10 +226,6 @@ class Others:
             self.paths[man.name] = self.path(man)
             wanted -= 1
 
-    def move(self, a, way):
-        """From a along the way the attack takes."""
-        return a + np.linspace(0, 1, len(self.times))[:, None] * way
-
     def add(self):
         scene, chance = self.scene, self.chance
         wanted = dict(zip("AD", scene.others))
@@ -243,7 +241,7 @@ class Others:
             choices = []
             for spot in spots:
                 a = spot + [chance.uniform(-1, 1), chance.uniform(-1, 1)]
-                man = self.candidate("A", self.move(a, way))
+                man = self.candidate("A", a, a + way)
                 path = self.path(man)
                 if a[1] > 30 or path[-1][1] > 31.5 or not self.may_stand("A", a) or any(
                         n[0] == "A" and np.linalg.norm(path - p, axis=1).min() < 4 for n, p in self.paths.items()):
@@ -258,7 +256,7 @@ class Others:
                 for lane in (-9, -5, 0, 5, 9):
                     to_goal = (GOAL - self.balls[0]) / max(np.linalg.norm(GOAL - self.balls[0]), 1)
                     a = (centre if corner else self.balls[0]) + to_goal * far + [lane, 0]
-                    man = self.candidate("D", self.move(a, way * .8))
+                    man = self.candidate("D", a, a + way * .8)
                     choices.append((self.fits(self.path(man)) if self.may_stand("D", a) else -1, -abs(far), man))
             if not self.take_best(choices):
                 break
@@ -286,6 +284,7 @@ class Others:
             to_ball = (self.balls - path) / np.maximum(np.linalg.norm(self.balls - path, axis=1)[:, None], 1)
             choices = []
             for i, (near, side) in enumerate(((1.5, .5), (2.1, 0), (1.6, -.6), (2.6, .8), (.6, 1.5))):
-                man = self.candidate("D", path + to_goal * near + to_ball * side, ease=.4)
-                choices.append((self.fits(self.path(man), name) if self.may_stand("D", man.where(0)[0]) else -1, -i, man))
+                places = path + to_goal * near + to_ball * side
+                man = self.candidate("D", places[0], places[-1], ease=.4)
+                choices.append((self.fits(self.path(man), name) if self.may_stand("D", places[0]) else -1, -i, man))
             wanted["D"] -= self.take_best(choices)
