@@ -26,6 +26,13 @@ bool IsHeader(std::string_view shot) {
     return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
 }
 
+// On both wings it is the same to whoever watches.
+std::string SceneNamed(int id) {
+    std::string name = MatchSceneDatabase::Get(id).FileName;
+    if (name.ends_with('R')) name.pop_back();
+    return name;
+}
+
 Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
     Films::Attack attack{pickup, highlight.Id, highlight.KeyScene};
     const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
@@ -33,7 +40,7 @@ Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
                           highlight.SceneIdGoal};
     for (int i = 0; i < 7; i++) {
         if (!scenes[i]) continue;
-        attack.scenes.emplace_back(MatchSceneDatabase::Get(scenes[i]).FileName);
+        attack.scenes.push_back(SceneNamed(scenes[i]));
         if (i < 5) attack.steps[i] = {true, PassesOn(attack.scenes.back())};
         if (i == 5) attack.isHeader = IsHeader(attack.scenes.back());
     }
@@ -44,6 +51,11 @@ Films::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
 }
 
 }  // namespace
+
+std::string Films::SceneOf(int highlight) {
+    const MatchHighlightMaster& row = MatchHighlightDatabase::Get(highlight);
+    return SceneNamed(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1);
+}
 
 const Films& Films::All() {
     static const Films films;

@@ -70,6 +70,16 @@ public:
         return attack;
     }
 
+    // One of these highlights, if possible with a scene that this match hasn't shown yet; and adds it.
+    template <class Random>
+    static int Draw(std::vector<int> highlights, Seen& seen, Random& random) {
+        auto isSeen = [&](int highlight) { return seen.scenes.contains(SceneOf(highlight)); };
+        if (!std::ranges::all_of(highlights, isSeen)) std::erase_if(highlights, isSeen);
+        const int highlight = highlights[random() % highlights.size()];
+        seen.scenes.insert(SceneOf(highlight));
+        return highlight;
+    }
+
     // The pickup row with lines for a goal that turns the match, or the one for any goal.
     enum Turning { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
     int WithLines(const Attack& attack, Turning turning) const {
@@ -86,6 +96,7 @@ public:
 
 private:
     Films();
+    static std::string SceneOf(int highlight);  // the one that tells it from others
 
     std::map<std::tuple<game::HighlightActionType, game::HighlightActionResultType,
                         game::HighlightShootResultType, int>,

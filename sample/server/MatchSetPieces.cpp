@@ -63,7 +63,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     bool isPenalty = event == MatchEvent::Penalty || isKeeper;
     std::vector<int> films = Films::All().Fouls(isInjured, phase->intcard_type);
     std::erase_if(films, [&](int film) { return Films::All().IsInArea(film) != isPenalty; });
-    phase->foul_highlight_id = PickOne(films);
+    phase->foul_highlight_id = Films::Draw(films, shown, random);
 
     fouler->result->foul_count++, fouler->notes.rating -= 0.2f;
     if (card == Yellow) fouler->result->yellow_card_count++;
@@ -92,7 +92,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
 bool Match::PlayCorner(int side, Goal goal) {
     const Eleven& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();
-    phase->foul_highlight_id = PickOne(Films::All().ShotsBehind());
+    phase->foul_highlight_id = Films::Draw(Films::All().ShotsBehind(), shown, random);
     Man* shooter = DrawAttacker(own, Films::Middle, Sho, {own.Find(own.Side().corners)});
     PlaySetPiece(*phase, side, Films::Corner, *shooter, goal);
     match.accident_scenes.push_back(phase);
@@ -121,7 +121,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Films::SetPiece
     phase.shooter_id = shooter.Id(), phase.keeper_id = other.Keeper()->Id();
     phase.shooter_base_power = phase.shooter_buff_power = shot.base;
     phase.keeper_base_power = phase.keeper_buff_power = save.base;
-    phase.freekick_highlight_id = PickOne(Films::All().SetPieces(type, isGoal));
+    phase.freekick_highlight_id = Films::Draw(Films::All().SetPieces(type, isGoal), shown, random);
     if (isGoal)
         Score(side, shooter);
     else

@@ -103,9 +103,11 @@ class Others:
         if far < 1.2 or speed < 1.1:  # nobody creeps: less than a slow jog is standing
             return parts
         way, bend = heading(b - a), chance.uniform(-40, 40) * ease
-        if side == "D" and speed < 3.2 and abs(difference(look, way)) > 130:  # he gives way and keeps his eyes on the ball
+        turns = abs(difference(look, way)) > 110
+        if side == "D" and speed < 3.2 and turns:  # he gives way and keeps his eyes on the ball
             go = Go(starts, stops, a, way + 180, b, way + 180, backwards=True)
         else:
+            starts = 0 if turns else starts  # who would have to turn round is under way
             go = Go(starts, stops, a, look if starts else way + bend, b, way - bend, keeps_running=(True, True))
             if side == "A" and go.motion.name == "run" and a[1] > self.balls[0][1] - 3 and chance.random() < .4:
                 go.motion = MOTIONS["run_call"]
@@ -158,7 +160,7 @@ class Others:
             away = (place - to) / max(np.linalg.norm(place - to), 1e-6)
             reach, speed = to + away * chance.uniform(2.2, 3.2), chance.uniform(4.4, 6)
             wanted = np.linalg.norm(reach - place)
-            if wanted > 2.5 and np.linalg.norm(place - to) > 3.2:
+            if wanted > 2.5 and np.linalg.norm(place - to) > 3.2 and abs(difference(yaw, heading(reach - place))) < 110:
                 stops = min(time + wanted / speed, self.scene.end + .3)
                 reach = place + (reach - place) * (stops - time) * speed / wanted
                 go = Go(time, stops, place, yaw, reach, heading(reach - place))
