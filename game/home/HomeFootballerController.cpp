@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-constexpr glm::vec3 Place{0, 0, 0}, ComingFrom{-0.5f, 0, 0.5f}, LeavingTo{1, 0, 1};
+// He has faded before he reaches the edge of his picture, and leaves behind the back of who comes.
+constexpr glm::vec3 Place{0, 0, 0}, ComingFrom{-0.2f, 0, 0}, LeavingTo{0.5f, 0, 3};
 constexpr float Turned = 165;  // he faces the player, a little towards the panels
 
 }  // namespace
