@@ -16,10 +16,7 @@
 namespace game {
 namespace {
 
-constexpr float CheckDistance = 30;     // reference pixels to a side from which on a press carries him away
-constexpr float UnitsPerPixel = 0.01f;  // of the figures' world
-constexpr float FigureScale = 0.475f;   // he is as tall as his place
-constexpr float CarriedDepth = -4;      // before all others
+constexpr float CheckDistance = 30;  // reference pixels to a side from which on a press carries him away
 constexpr glm::vec2 FingerToFeet{0, -34};  // while he is carried the finger holds him at his legs
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
@@ -87,7 +84,6 @@ void SquadFootballer::SetFigure(const Model& newFigure) {
     figure = newFigure;
     if (!figure) return;
     PlayCondition();
-    PlaceFigure();
 }
 
 void SquadFootballer::PlayCondition() {
@@ -104,26 +100,24 @@ void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
 
 void SquadFootballer::OnLateFrame() {
     if (figure && figure->SelfAnimator()->IsFinished()) PlayCondition();  // he has landed
-    PlaceFigure();
+    PlaceGround();
 }
 
-void SquadFootballer::PlaceFigure() {
-    if (Shadow) Shadow->transform.SetAnchoredPosition(transform().AnchoredPosition());
-    if (!figure) return;
-    const glm::vec2 feet = transform().AnchoredPosition() * UnitsPerPixel;
-    const float depth = isCarried ? CarriedDepth : feet.y * 0.5f;
-    figure->transform().SetLocalPosition({feet, depth});
-    figure->transform().SetLocalScale(FigureScale * size);
+void SquadFootballer::PlaceGround() {
+    const glm::vec2 feet = transform().AnchoredPosition();
+    if (Shadow) Shadow->transform.SetAnchoredPosition(feet);
+    if (Spot) Spot->transform.SetLocalPosition({feet * UnitsPerPixel, 0});
 }
 
 void SquadFootballer::Glide(glm::vec2 place) {
     const glm::vec2 from = transform().AnchoredPosition();
     engine::Tween::StopAll(Object());
-    engine::Tween::Value(Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
-                         {this, [this, from, place, grown = size](float share) {
-                              transform().SetAnchoredPosition(glm::mix(from, place, share));
-                              size = glm::mix(grown, 1.0f, share);
-                          }});
+    engine::Tween::Value(
+        Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
+        {this, [this, from, place, grown = Picture->transform().LocalScale().x](float share) {
+             transform().SetAnchoredPosition(glm::mix(from, place, share));
+             Picture->transform().SetLocalScale(glm::mix(grown, 1.0f, share));
+         }});
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
@@ -131,7 +125,7 @@ void SquadFootballer::OnDrag(engine::PointerEvent& event) {
         if (!IsMovePossible || finger >= 0 || IsStillPressed(event)) return;
         finger = event.finger;
         isCarried = true;
-        size = DraggingFootballerSize;
+        Picture->transform().SetLocalScale(DraggingFootballerSize);
         engine::Tween::StopAll(Object());
         Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));
         if (figure) {
@@ -163,7 +157,8 @@ void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
 
 void SquadFootballer::OnDestroyed() {
     if (figure) engine::Destroy(figure->Object());
-    if (Shadow) engine::Destroy(Shadow);
+    for (const auto& each : {Shadow, Spot})
+        if (each) engine::Destroy(each);
 }
 
 REGISTER_COMPONENT(SquadFootballer)

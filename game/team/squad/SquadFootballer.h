@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
 #include "game/masterdata/competition/TeamType.h"
 #include "game/models/FootballerModelParentController.h"
@@ -8,9 +9,9 @@
 
 namespace game {
 
-// A footballer on the pitch of the squad screen: a figure and the card above him. He is tapped, or taken with
-// a finger and carried to another cell. He stands where his rectangle hangs, his feet at its pivot; the
-// figure follows.
+// A footballer on the pitch of the squad screen: the picture of his figure and the card above him. He is
+// tapped, or taken with a finger and carried to another cell. He stands where his rectangle hangs, his feet
+// at its pivot.
 class SquadFootballer : public engine::Component,
                         public engine::PointerClickHandler,
                         public engine::DragHandler,
@@ -20,6 +21,8 @@ public:
 
     static constexpr float MoveFinishTime = 0.2f, FootballerFadeInTime = 0.2f;
     static constexpr float DraggingFootballerSize = 1.4f;
+    static constexpr float UnitsPerPixel = 0.01f;  // of the worlds of figures and bonds
+    static constexpr float FigureScale = 0.475f;   // he is as tall as his place
 
     struct Shown {
         std::shared_ptr<TeamMemberFootballer> member;
@@ -49,7 +52,10 @@ public:
     int GridID() const { return shown.cell; }
 
     bool IsMovePossible = false;
-    engine::Ptr<engine::SceneObject> Shadow;  // on the grass; goes and ends with him
+    engine::Ptr<engine::RawImage> Picture;
+    int SheetFrame = 0;  // which part of the figures' pictures it shows
+    // On the grass, and where bonds start; they go and end with him.
+    engine::Ptr<engine::SceneObject> Shadow, Spot;
     using Handler = engine::Action<engine::Ptr<SquadFootballer>>;
     Handler TouchCallback, DragStartAction, DragEndAction;
     engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // with the finger's place
@@ -64,7 +70,7 @@ public:
 
 private:
     void ShowCard();
-    void PlaceFigure();
+    void PlaceGround();
     void Follow(glm::vec2 screenPoint);
 
     engine::Ptr<engine::SceneObject> Caution, StaminaBase;
@@ -77,12 +83,11 @@ private:
     Model figure;
     int finger = -1;  // that carries him
     bool isCarried = false;
-    float size = 1;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
                          (Caution, StaminaBase, Frame, Condition, Stars, StaminaGauges, Name, Power, Position,
                           Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction, DragAction,
-                          Shadow, figure))
+                          Picture, Shadow, Spot, figure))
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
+#include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/core/SoundManager.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
@@ -24,6 +25,8 @@ constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
 constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
 constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
 
+constexpr int sheetSide = 3;  // so many frames side by side, and one above the other
+
 glm::vec2 PlaceOf(int cell) {
     if (GridHelper::IsOnBench(cell)) return benchStart + benchStep * static_cast<float>(cell - 101);
     if (cell == SquadGKIndexFromGrid) return {pitchMiddle, keeperPlace};
@@ -34,6 +37,9 @@ glm::vec2 PlaceOf(int cell) {
 glm::vec2 MiddleOf(int cell) {
     return PlaceOf(cell) + (GridHelper::IsOnBench(cell) ? benchCardOffset : cellOffset);
 }
+
+// Column and row of a frame; neighbours lie in different sheets.
+glm::vec2 InSheet(int frame) { return {frame / 2 % sheetSide, frame / 2 / sheetSide}; }
 
 std::vector<int> AllCells() {
     std::vector<int> all;
@@ -61,7 +67,7 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
                                    [id](const TeamMemberFootballer& m) { return m.Id() == id; });
         pieces.push_back(member == setting.members.end()
                              ? nullptr
-                             : MakePiece(std::make_shared<TeamMemberFootballer>(*member), slot));
+                             : MakePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot));
     }
     MarkTwins();
     ShowCaptain(setting.captainID);
@@ -76,12 +82,19 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
 }
 
 SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMemberFootballer> member,
-                                                          int slot) {
+                                                          int slot, int frame) {
     const int cell = std::as_const(*setting.team).Position(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
     piece->transform().SetAnchoredPosition(PlaceOf(cell));
     piece->Shadow = engine::Instantiate("UI/Squad/Prefabs/FootballerShadow", Shadows);
+    piece->Spot = engine::SceneObject::New("Spot", Bonds);
+    piece->Spot->layer = Bonds->layer;
+    piece->Spot->transform.SetLocalScale(SquadFootballer::FigureScale);
+    if (!sheets[0]) MakeSheets(piece->Picture->transform().Size());
+    piece->SheetFrame = frame;
+    piece->Picture->SetTexture(sheets[frame % 2]);
+    piece->Picture->SetUvRect(glm::vec4(InSheet(frame), 1, 1) / static_cast<float>(sheetSide));
     piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
     piece->IsMovePossible = setting.isMovable;
     piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
@@ -108,8 +121,13 @@ FootballerLook SquadGridController::LookOf(const TeamMemberFootballer& member, b
 }
 
 engine::Routine SquadGridController::LoadFigure(Piece piece) {
+    const engine::Transform& picture = piece->Picture->transform();
+    glm::vec2 feet = (InSheet(piece->SheetFrame) + picture.Pivot()) * picture.Size();
+    feet *= SquadFootballer::UnitsPerPixel;
+    feet.x += sheetWidth * static_cast<float>(piece->SheetFrame % 2);
     auto figure = co_await FootballerModelController->Load(
-        LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID), {.rotation = {6, 180, 0}});
+        LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
+        {.position = {feet, 0}, .rotation = {6, 180, 0}, .scale = SquadFootballer::FigureScale});
     if (!figure) co_return;
     if (!piece) {
         engine::Destroy(figure->Object());
@@ -134,22 +152,41 @@ void SquadGridController::ShowBonds() {
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces)
         if (piece && piece->Figure() && !GridHelper::IsOnBench(piece->GridID()))
-            starters.push_back(
-                {piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Figure()->Object()});
+            starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
     CombinationController->UpdateCombinationEffects(starters);
 }
 
 void SquadGridController::SetVisible(bool isVisible) {
-    for (const auto& object : {Pieces, Shadows, FootballerModelController->Object()})
+    for (const auto& object : {Pieces, Shadows, Bonds, FootballerModelController->Object()})
         object->SetActive(isVisible);
     for (const Piece& piece : pieces)
         if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
-// The figures are as large as their places on every screen.
+void SquadGridController::OnFrame() {
+    PlaceCamera();
+    if (!sheets[0]) return;
+    const int turn = static_cast<int>(engine::Time::Frame() % 2);
+    FigureCamera->Target = sheets[turn];
+    FigureCamera->transform().SetLocalPosition(
+        {sheetWidth * (static_cast<float>(turn) + 0.5f), FigureCamera->OrthographicSize, -20});
+}
+
+// Bonds lie among the places on every screen.
 void SquadGridController::PlaceCamera() {
     Camera->Orthographic = true;
-    Camera->OrthographicSize = engine::Screen::Size().y / engine::Screen::Scale() / 200;
+    Camera->OrthographicSize =
+        engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
+}
+
+// Figures are drawn into pictures of their own, which have smooth edges on every device. A processor takes
+// long for that: each frame draws every other figure only.
+void SquadGridController::MakeSheets(glm::vec2 frame) {
+    const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * sheetSide;
+    for (auto& sheet : sheets) sheet = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+    const glm::vec2 world = frame * static_cast<float>(sheetSide) * SquadFootballer::UnitsPerPixel;
+    sheetWidth = world.x;
+    FigureCamera->OrthographicSize = world.y / 2;
 }
 
 void SquadGridController::MakeCells() {
@@ -198,10 +235,11 @@ void SquadGridController::MarkTwins() {
 
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
     Piece before = pieces[static_cast<std::size_t>(slot)];
+    const int frame = before ? before->SheetFrame : slot;
     FormationRules::Replace(*setting.team, slot, footballer->id);
     if (before) engine::DestroyNow(before->Object());
     auto member = std::make_shared<TeamMemberFootballer>(footballer);
-    Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot);
+    Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot, frame);
     MarkTwins();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OrderCards();

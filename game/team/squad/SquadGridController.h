@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/draw/Camera.h"
 #include "game/cards/GridArea.h"
 #include "game/models/FootballerCombinationController.h"
@@ -49,15 +51,16 @@ public:
     engine::Action<Piece> OnTouched;
     engine::Action<> OnChanged;
 
-    void OnFrame() override { PlaceCamera(); }
+    void OnFrame() override;
 
 private:
     FootballerLook LookOf(const TeamMemberFootballer& member, bool isCaptain) const;
-    Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot);
+    Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int frame);
     engine::Routine LoadFigure(Piece piece);
     engine::Routine Appear(Piece piece);
     void PlaceCamera();
     void MakeCells();
+    void MakeSheets(glm::vec2 frame);
     void MarkTwins();
     void OrderCards();
     void ShowBonds();  // among the eleven
@@ -70,10 +73,10 @@ private:
     void Leave();
     void Land(const Piece& piece);
 
-    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke;  // below the figures but for the pieces
+    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // below the pieces
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    engine::Ptr<engine::Camera> Camera;
+    engine::Ptr<engine::Camera> Camera, FigureCamera;  // of bonds, of figures
     engine::Ptr<FootballerCombinationController> CombinationController;
 
     Setting setting;
@@ -82,10 +85,12 @@ private:
     Piece dragged;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
     int built = 0;
+    std::array<engine::RenderTextureRef, 2> sheets;  // with nine figures each
+    float sheetWidth = 0;                            // in their world
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
-                         (Cells, Pieces, Shadows, Smoke, DragRing, FootballerModelController, Camera,
-                          CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
+                         (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,
+                          FigureCamera, CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
 };
 
 }  // namespace game
