@@ -8,6 +8,7 @@
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/core/ObjectUtility.h"
 #include "game/core/SoundManager.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
 #include "game/net/club/GridHelper.h"
@@ -91,9 +92,9 @@ SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMe
     piece->Spot = engine::SceneObject::New("Spot", Bonds);
     piece->Spot->layer = Bonds->layer;
     piece->Spot->transform.SetLocalScale(SquadFootballer::FigureScale);
-    if (!sheets[0]) MakeSheets(piece->Picture->transform().Size());
+    if (FigureCameras[0]->Target->width == 1) MakeSheets(piece->Picture->transform().Size());
     piece->SheetFrame = frame;
-    piece->Picture->SetTexture(sheets[frame % 2]);
+    piece->Picture->SetTexture(CameraOf(frame)->Target);
     piece->Picture->SetUvRect(glm::vec4(InSheet(frame), 1, 1) / static_cast<float>(sheetSide));
     piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
     piece->IsMovePossible = setting.isMovable;
@@ -122,9 +123,8 @@ FootballerLook SquadGridController::LookOf(const TeamMemberFootballer& member, b
 
 engine::Routine SquadGridController::LoadFigure(Piece piece) {
     const engine::Transform& picture = piece->Picture->transform();
-    glm::vec2 feet = (InSheet(piece->SheetFrame) + picture.Pivot()) * picture.Size();
-    feet *= SquadFootballer::UnitsPerPixel;
-    feet.x += sheetWidth * static_cast<float>(piece->SheetFrame % 2);
+    const glm::vec2 frame = InSheet(piece->SheetFrame) - static_cast<float>(sheetSide) / 2;
+    const glm::vec2 feet = (frame + picture.Pivot()) * picture.Size() * SquadFootballer::UnitsPerPixel;
     auto figure = co_await FootballerModelController->Load(
         LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
         {.position = {feet, 0}, .rotation = {6, 180, 0}, .scale = SquadFootballer::FigureScale});
@@ -133,6 +133,7 @@ engine::Routine SquadGridController::LoadFigure(Piece piece) {
         engine::Destroy(figure->Object());
         co_return;
     }
+    Utility::SetLayerRecursively(figure->Object(), CameraOf(piece->SheetFrame)->Object()->layer);
     piece->SetFigure(figure);
     piece->SetUpVisibleFootballer(false);
 }
@@ -163,13 +164,14 @@ void SquadGridController::SetVisible(bool isVisible) {
         if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
+// Drawing figures takes a processor long, so each frame moves every other one only, twice as far: the sheet
+// of those who stand still isn't drawn again.
 void SquadGridController::OnFrame() {
     PlaceCamera();
-    if (!sheets[0]) return;
-    const int turn = static_cast<int>(engine::Time::Frame() % 2);
-    FigureCamera->Target = sheets[turn];
-    FigureCamera->transform().SetLocalPosition(
-        {sheetWidth * (static_cast<float>(turn) + 0.5f), FigureCamera->OrthographicSize, -20});
+    for (const Piece& piece : pieces)
+        if (piece && piece->Figure())
+            piece->Figure()->SelfAnimator()->TimeScale =
+                piece->SheetFrame % 2 == static_cast<int>(engine::Time::Frame() % 2) ? 2 : 0;
 }
 
 // Bonds lie among the places on every screen.
@@ -179,14 +181,14 @@ void SquadGridController::PlaceCamera() {
         engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
 }
 
-// Figures are drawn into pictures of their own, which have smooth edges on every device. A processor takes
-// long for that: each frame draws every other figure only.
+// Figures are drawn into two pictures of their own, which have smooth edges on every device.
 void SquadGridController::MakeSheets(glm::vec2 frame) {
     const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * sheetSide;
-    for (auto& sheet : sheets) sheet = std::make_shared<engine::RenderTexture>("", size.x, size.y);
-    const glm::vec2 world = frame * static_cast<float>(sheetSide) * SquadFootballer::UnitsPerPixel;
-    sheetWidth = world.x;
-    FigureCamera->OrthographicSize = world.y / 2;
+    for (const auto& camera : FigureCameras) {
+        camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+        camera->OrthographicSize =
+            frame.y * static_cast<float>(sheetSide) / 2 * SquadFootballer::UnitsPerPixel;
+    }
 }
 
 void SquadGridController::MakeCells() {

@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "engine/draw/Camera.h"
 #include "game/cards/GridArea.h"
 #include "game/models/FootballerCombinationController.h"
@@ -61,6 +59,9 @@ private:
     void PlaceCamera();
     void MakeCells();
     void MakeSheets(glm::vec2 frame);
+    const engine::Ptr<engine::Camera>& CameraOf(int frame) const {
+        return FigureCameras[static_cast<std::size_t>(frame % 2)];
+    }
     void MarkTwins();
     void OrderCards();
     void ShowBonds();  // among the eleven
@@ -76,7 +77,8 @@ private:
     engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // below the pieces
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    engine::Ptr<engine::Camera> Camera, FigureCamera;  // of bonds, of figures
+    engine::Ptr<engine::Camera> Camera;  // of the bonds
+    std::vector<engine::Ptr<engine::Camera>> FigureCameras;
     engine::Ptr<FootballerCombinationController> CombinationController;
 
     Setting setting;
@@ -85,12 +87,10 @@ private:
     Piece dragged;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
     int built = 0;
-    std::array<engine::RenderTextureRef, 2> sheets;  // with nine figures each
-    float sheetWidth = 0;                            // in their world
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,
-                          FigureCamera, CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
+                          FigureCameras, CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
 };
 
 }  // namespace game
