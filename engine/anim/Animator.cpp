@@ -236,9 +236,18 @@ void Animator::FindNodes() {
         known = nullptr;  // the body comes later than its motion
 }
 
+// Of the first layer. Steps come at the same moments for all, and the same ones again in each loop.
+double Animator::ShownTime() const {
+    const Layer& layer = layers.front();
+    if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
+    const double sinceStep = std::fmod(Time::Now(), LoopStep);
+    const double steps = std::round(layer.motion().length / LoopStep);
+    return std::fmod(std::round((layer.time - sinceStep) / LoopStep), steps) * LoopStep;
+}
+
 void Animator::ShowPose() const {
     static Pose pose, over;  // kept, so that a frame allocates nothing
-    layers.front().motion().Sample(layers.front().time, layers.front().isMirrored, pose);
+    layers.front().motion().Sample(ShownTime(), layers.front().isMirrored, pose);
     for (std::size_t i = 1; i < layers.size(); ++i) {
         layers[i].motion().Sample(layers[i].time, layers[i].isMirrored, over);
         pose.MixIn(over, layers[i].Share());

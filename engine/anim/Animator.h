@@ -19,6 +19,7 @@ public:
     float Mirror = 0;            // from 0.5 on the sides change places
     float TimeScale = 1;         // 0 freezes everything
     bool HasRootMotion = false;  // the object goes where the motion goes; else it moves on the spot
+    float LoopStep = 0;          // seconds: a loop that plays alone goes on in such steps, with all others
     // All loops but gaits: who waits beside others doesn't breathe in step with them.
     bool StartsLoopsAnywhere = false;
 
@@ -66,6 +67,7 @@ private:
     float PaceOf(const Motion& motion) const;
     void Step(float seconds);
     void FindNodes();
+    double ShownTime() const;
     void ShowPose() const;
     std::vector<glm::vec3> FeetPlaces() const;
     void StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const;
@@ -78,8 +80,8 @@ private:
     int rootTurn = -1, rootMove = -1;  // their places in the rig's lists
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),
-                         (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, StartsLoopsAnywhere,
-                          HasRootMotion, OnEvent, Trigger, Play),
+                         (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, LoopStep,
+                          StartsLoopsAnywhere, HasRootMotion, OnEvent, Trigger, Play),
                          (), ())
 };
 

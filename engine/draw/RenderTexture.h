@@ -8,6 +8,10 @@ class RenderTexture : public Texture {
 public:
     RenderTexture(std::string name, int width, int height)
         : Texture(std::move(name), Picture{width, height, {}}) {}
+
+    // Without a real card, so many earlier pictures are kept: whatever looks like one of them again, as in
+    // the loop of a man who breathes, isn't drawn again.
+    int keptPictures = 0;
 };
 
 using RenderTextureRef = std::shared_ptr<RenderTexture>;

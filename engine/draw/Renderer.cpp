@@ -411,7 +411,9 @@ void DrawTarget(RenderTexture& target) {
     };
     forEachCamera([](const Camera& camera) { LookFrom(&camera); });
     TextureOnCard& copy = CopyOf(target);
-    if (copy.frame && copy.seen == seen) return;
+    if (copy.frame && (copy.seen == seen || copy.ShowsAgain(seen))) return;
+    if (copy.frame && card->isProcessor && target.keptPictures > 0)
+        copy.KeepPicture(target, static_cast<std::size_t>(target.keptPictures));
     std::swap(copy.seen, seen);
     changes.areas = {{glm::ivec2(0), pictureSize}};
     forEachCamera(DrawSeenBy);

@@ -112,8 +112,30 @@ TextureOnCard& CopyOf(Texture& texture) {
     return copy;
 }
 
+bool TextureOnCard::ShowsAgain(const Sight& sight) {
+    auto found = std::ranges::find(earlier, sight, &Earlier::seen);
+    if (found == earlier.end()) return false;
+    std::swap(found->seen, seen);
+    std::swap(found->texture, texture);
+    ShowAnew();
+    return true;
+}
+
+void TextureOnCard::KeepPicture(Texture& from, std::size_t most) {
+    earlier.push_back({seen, std::exchange(texture, 0)});
+    if (earlier.size() > most) {
+        texture = earlier.front().texture;
+        earlier.erase(earlier.begin());
+    } else {
+        Upload(from, *this);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, finished);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+}
+
 TextureOnCard::~TextureOnCard() {
     if (!IsAlive()) return;
+    for (const Earlier& each : earlier) glDeleteTextures(1, &each.texture);
     glDeleteTextures(1, &texture);
     FreeFrames();
 }

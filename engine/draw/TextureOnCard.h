@@ -1,6 +1,8 @@
 #pragma once
 #include <GLES3/gl3.h>
 
+#include <vector>
+
 #include "engine/draw/OnCard.h"
 #include "engine/draw/Sight.h"
 #include "engine/resources/Texture.h"
@@ -19,10 +21,18 @@ struct TextureOnCard : OnCard {
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
 
+    struct Earlier {
+        Sight seen;
+        GLuint texture;
+    };
+    std::vector<Earlier> earlier;  // of render textures that keep some, the oldest first
+
     void ShowAnew();
     void AddSmaller();  // also when it came before it was drawn small
     void MakeFrames(int width, int height);
     void FreeFrames();
+    bool ShowsAgain(const Sight& sight);                   // what it showed earlier
+    void KeepPicture(Texture& texture, std::size_t most);  // and draws to another one
     ~TextureOnCard();
 };
 

@@ -16,6 +16,7 @@ void CameraImage::OnEnabled() {
         size = glm::clamp(size, 1, 4096);
         Camera->Target = std::make_shared<RenderTexture>("", size.x, size.y);
     }
+    Camera->Target->keptPictures = KeptPictures;
     SetTexture(Camera->Target);
 }
 

@@ -9,10 +9,11 @@ namespace engine {
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
+    int KeptPictures = 0;  // see RenderTexture
 
     void OnEnabled() override;
 
-    BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera), (), ())
+    BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, KeptPictures), (), ())
 };
 
 }  // namespace engine

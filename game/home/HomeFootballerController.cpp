@@ -20,8 +20,10 @@ engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain
         TeamManager::Instance()->ChangeUniformSet(*player, true);
     auto look = FootballerLook::InUserKit(captain ? captain->footballer_id : 0, false, true);
     if (captain) look.equipmentID = FootballerLook::EquipmentOf(*captain);
-    auto model = co_await FootballerModelController->Load(
-        look, {.position = ComingFrom, .rotation = {0, Turned, 0}, .animation = "other_01_home_idle"});
+    auto model = co_await FootballerModelController->Load(look, {.position = ComingFrom,
+                                                                 .rotation = {0, Turned, 0},
+                                                                 .animation = "other_01_home_idle",
+                                                                 .loopStep = 0.1f});
     if (!model) co_return;
     captains[type] = model;
     model->Object()->SetActive(false);

@@ -48,6 +48,7 @@ FootballerModelParentController::Model FootballerModelParentController::Make(con
     object->transform.SetLocalScale(placing.scale);
     auto model = object->AddComponent<SimpleFootballerModelController>();
     model->Build(look);
+    model->SelfAnimator()->LoopStep = placing.loopStep;
     model->SetAnimation(placing.animation);
     models.push_back(model);
     return model;

@@ -161,7 +161,8 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     } else {
         look = FootballerLook::OfOtherUser(*UserDataManager::Instance()->SearchUserData, *captain, true);
     }
-    co_await FootballerController->Load(look, {.rotation = {0, 165, 0}, .animation = "uniform_home_wait"});
+    co_await FootballerController->Load(
+        look, {.rotation = {0, 165, 0}, .animation = "uniform_home_wait", .loopStep = 0.1f});
 }
 
 void ClubProfileSceneController::ShowButton(ButtonType button) {

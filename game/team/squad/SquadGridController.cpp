@@ -6,7 +6,6 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
-#include "engine/core/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/core/ObjectUtility.h"
 #include "game/core/SoundManager.h"
@@ -27,6 +26,10 @@ constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 
 constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
 
 constexpr int sheetSide = 3;  // so many frames side by side, and one above the other
+
+// Small as they are, nobody sees the steps. All idle motions are back at their start after so many.
+constexpr float idleStep = 0.2f;
+constexpr int idleSteps = 36;
 
 glm::vec2 PlaceOf(int cell) {
     if (GridHelper::IsOnBench(cell)) return benchStart + benchStep * static_cast<float>(cell - 101);
@@ -127,7 +130,10 @@ engine::Routine SquadGridController::LoadFigure(Piece piece) {
     const glm::vec2 feet = (frame + picture.Pivot()) * picture.Size() * SquadFootballer::UnitsPerPixel;
     auto figure = co_await FootballerModelController->Load(
         LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
-        {.position = {feet, 0}, .rotation = {6, 180, 0}, .scale = SquadFootballer::FigureScale});
+        {.position = {feet, 0},
+         .rotation = {6, 180, 0},
+         .scale = SquadFootballer::FigureScale,
+         .loopStep = idleStep});
     if (!figure) co_return;
     if (!piece) {
         engine::Destroy(figure->Object());
@@ -164,15 +170,7 @@ void SquadGridController::SetVisible(bool isVisible) {
         if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
-// Drawing figures takes a processor long, so each frame moves every other one only, twice as far: the sheet
-// of those who stand still isn't drawn again.
-void SquadGridController::OnFrame() {
-    PlaceCamera();
-    for (const Piece& piece : pieces)
-        if (piece && piece->Figure())
-            piece->Figure()->SelfAnimator()->TimeScale =
-                piece->SheetFrame % 2 == static_cast<int>(engine::Time::Frame() % 2) ? 2 : 0;
-}
+void SquadGridController::OnFrame() { PlaceCamera(); }
 
 // Bonds lie among the places on every screen.
 void SquadGridController::PlaceCamera() {
@@ -186,6 +184,7 @@ void SquadGridController::MakeSheets(glm::vec2 frame) {
     const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * sheetSide;
     for (const auto& camera : FigureCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+        camera->Target->keptPictures = idleSteps;
         camera->OrthographicSize =
             frame.y * static_cast<float>(sheetSide) / 2 * SquadFootballer::UnitsPerPixel;
     }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/World.h"
@@ -71,6 +73,18 @@ TEST_F(AnimatorTest, TellsEventsOnceAndInOrder) {
     EXPECT_EQ(told, "ball_in:shot ball_out:shot sound:Shoot ");
     EXPECT_TRUE(animator->IsFinished());
     EXPECT_NEAR(animator->PlayedTime(), 2.6f, 1e-4f);
+}
+
+TEST_F(AnimatorTest, ALoopMayGoInSteps) {
+    Add("breathe", 1, true, {}).places[4] = {-1, 1, 0};
+    animator->LoopStep = 0.25f;
+    animator->Play("breathe");
+    std::set<float> heights;
+    for (int i = 0; i < 60; ++i) {
+        StepFrame(0.05);
+        heights.insert(left->transform.LocalPosition().y);
+    }
+    EXPECT_EQ(heights, (std::set<float>{0, 0.25f, 0.5f, 0.75f}));
 }
 
 TEST_F(AnimatorTest, AListenerMayStartTheNextMotion) {

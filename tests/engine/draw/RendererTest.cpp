@@ -95,6 +95,20 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     EXPECT_EQ(ColorAt(picture, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 8, 14), "0 0 255");
 
+    // It keeps the one before, and shows it again without drawing it.
+    camera->Target->keptPictures = 1;
+    auto showRed = [&](std::uint8_t red) {
+        for (QuadVertex& v : inside.vertices) v.color[0] = red;
+        ++inside.version;
+        Renderer::DrawFrame();
+        return ColorAt(Renderer::TakePicture(), 32, 8) + ", " + std::to_string(Renderer::DrawCalls());
+    };
+    EXPECT_EQ(showRed(0), "0 255 0, 2");
+    EXPECT_EQ(showRed(255), "255 255 0, 1");
+    EXPECT_EQ(showRed(0), "0 255 0, 1");
+    EXPECT_EQ(showRed(99), "99 255 0, 2");
+    EXPECT_EQ(showRed(255), "255 255 0, 2");
+
     // A picture of opacities to which the card adds only the rows that changed.
     auto letters = std::make_shared<Texture>("letters", Picture{1, 2, {255, 0}});
     letters->isCoverage = true;
