@@ -1,10 +1,11 @@
-// The client's start and its rest on the title, as a player sees them, each beside the measure in the same
-// run: a bare window of the same libraries, drawn by the processor, too. `ratio` is to stay below `limit`.
-// build/play/run_bench --benchmark_filter=Title --benchmark_counters_tabular=true
+// The client's start and its rest, as a player sees them, each beside the measure in the same run: a bare
+// window of the same libraries, drawn by the processor, too. `ratio` is to stay below `limit`.
+// build/play/run_bench --benchmark_filter='Title|RestOn' --benchmark_counters_tabular=true
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "bench/window/SeenProgram.h"
@@ -63,15 +64,32 @@ Times PlayCommand() {
 }
 
 // Processor time a frame, of both at once.
-Times Rest(bool isHidden) {
+Times Rest(const SeenProgram& game, const SeenProgram& bare, int secondsBefore) {
     using std::chrono::seconds;
-    SeenProgram bare(bareWindow, Device()), game(client, Device());
-    game.UntilPrompt();
-    if (isHidden) game.HideWindow();
-    std::this_thread::sleep_for(seconds(2));
+    std::this_thread::sleep_for(seconds(secondsBefore));
     const Times before{game.ProcessorTime(), bare.ProcessorTime()};
     std::this_thread::sleep_for(seconds(3));
     return {(game.ProcessorTime() - before.taken) / 90, (bare.ProcessorTime() - before.measure) / 90};
+}
+
+Times RestOnTitle(bool isHidden) {
+    SeenProgram bare(bareWindow, Device()), game(client, Device());
+    game.UntilPrompt();
+    if (isHidden) game.HideWindow();
+    return Rest(game, bare, 2);
+}
+
+// A tour goes there from the home screen, by these commands. Figures have gone through their loops by then.
+Times RestOnScreen(const char* way) {
+    const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    std::ofstream(script) << "server know\ndownloaded\nsave language 3\nsee Prompt\ntap StartArea\n"
+                          << "tap GuestButton\nscene Home\n"
+                          << way << "\nrun 2\npicture there\nrest 60\n";
+    SeenProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
+    game.UntilFile(folder / "there.png");
+    return Rest(game, bare, 10);
 }
 
 void Add(const char* name, double limit, Times (*run)(), int runs) {
@@ -86,9 +104,16 @@ const bool areAdded = [] {
     Add("TitleTapPrompt", 4, TapPrompt, 10);
     Add("TitlePlayCommand", 1, PlayCommand, 10);
     Add(
-        "TitleFrameAtRest", 3, [] { return Rest(false); }, 3);
+        "TitleFrameAtRest", 3, [] { return RestOnTitle(false); }, 3);
     Add(
-        "TitleFrameWhileHidden", 0.2, [] { return Rest(true); }, 3);
+        "TitleFrameWhileHidden", 0.2, [] { return RestOnTitle(true); }, 3);
+    Add(
+        "RestOnHome", 5, [] { return RestOnScreen(""); }, 2);
+    Add(
+        "RestOnSquad", 3,
+        [] { return RestOnScreen("tap Tabs/switch1\nrun 0.6\ntap ChallengeSquad\nscene Squad"); }, 2);
+    Add(
+        "RestOnClubProfile", 3, [] { return RestOnScreen("go ClubProfile\nscene ClubProfile"); }, 2);
     return true;
 }();
 

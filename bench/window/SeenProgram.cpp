@@ -10,6 +10,8 @@
 #include <csignal>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
+#include <fstream>
 #include <stdexcept>
 #include <thread>
 
@@ -115,12 +117,22 @@ double SeenProgram::UntilPrompt() {
     });
 }
 
+void SeenProgram::UntilFile(const std::string& path) const {
+    Await([&] { return std::filesystem::exists(path); });
+}
+
 double SeenProgram::ProcessorTime() const {
-    clockid_t clock;
-    timespec time{};
-    if (clock_getcpuclockid(program, &clock) || clock_gettime(clock, &time))
-        throw std::runtime_error("the program has ended");
-    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+    double all = 0;
+    const std::string number = std::to_string(program);
+    std::ifstream children("/proc/" + number + "/task/" + number + "/children");
+    for (pid_t each = program; each; each = children >> each ? each : 0) {
+        clockid_t clock;
+        timespec time{};
+        if (clock_getcpuclockid(each, &clock) || clock_gettime(clock, &time))
+            throw std::runtime_error("the program has ended");
+        all += time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+    }
+    return all;
 }
 
 void SeenProgram::HideWindow() {

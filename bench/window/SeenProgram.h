@@ -18,7 +18,9 @@ public:
     double UntilPicture();
     double UntilPrompt();  // of the title, after its picture
 
-    double ProcessorTime() const;  // of all its threads so far, in milliseconds
+    void UntilFile(const std::string& path) const;  // that it writes
+
+    double ProcessorTime() const;  // of all its threads so far, in milliseconds; with a program that it runs
     void HideWindow();
 
 private:

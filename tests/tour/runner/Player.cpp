@@ -1,10 +1,12 @@
 #include "tests/tour/runner/Player.h"
 
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <glm/common.hpp>
 #include <set>
+#include <utility>
 
 #include "engine/core/Loop.h"
 #include "engine/core/Screen.h"
@@ -17,6 +19,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/web/WebRequest.h"
+#include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
 #include "game/devtools/DevTools.h"
@@ -221,6 +224,8 @@ void Player::Do(const Command& command) {
             Renderer::DrawFrame();
             CompareWithWhole(command.line, "watched");
         }
+    } else if (command.word == "rest") {
+        Rest(std::stod(words[0]));
     } else if (command.word == "picture") {
         TakePicture(words[0]);
         CheckTexts(command.line);
@@ -249,6 +254,20 @@ void Player::LetCome(const Command& command) {
         if (greeting != "tutorials" && greeting != "news" && greeting != "bonus")
             FailAt(script, command.line, "with knows tutorials, news and bonus");
         greetings.insert(greeting);
+    }
+}
+
+// In real time and in the window, as the client itself goes on.
+void Player::Rest(double seconds) {
+    using Clock = std::chrono::steady_clock;
+    const std::chrono::duration<double> frame(Time::frameLength);
+    auto last = Clock::now();
+    for (double end = Time::UnscaledNow() + seconds; Time::UnscaledNow() < end && Window::TakeEvents();) {
+        const auto now = Clock::now();
+        KeepGreetingsAway();
+        StepFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        if (Renderer::DrawFrame()) Window::Show();
+        WorkOnWebRequestsUntil(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
 }
 

@@ -26,6 +26,7 @@ private:
     void KeepGreetingsAway();
     void Step();
     void Run(double seconds);
+    void Rest(double seconds);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 Touchable(const Command& command, const std::string& object);
     void Carry(const Command& command);

@@ -68,11 +68,14 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
     if (!engine::ClaimDeviceFolder()) FailAt(script, 0, "another client runs on this device folder");
+    auto has = [&](const char* word) {
+        return std::ranges::any_of(commands, [&](const Command& command) { return command.word == word; });
+    };
     // The tests' own scenes bear names of the developers' tools.
-    if (std::ranges::none_of(commands, [](const Command& command) { return command.word == "tools"; }))
-        engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
+    if (!has("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
-    if (!engine::Window::Open("tour", LargestScreen(commands), engine::Window::Kind::Offscreen)) return 1;
+    const auto kind = has("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
+    if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
     Player player(script, out, [world](const std::string& request) {
