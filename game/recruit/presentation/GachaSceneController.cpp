@@ -11,6 +11,7 @@
 #include "game/match/playback/MatchEffectType.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "game/match/tracks/MatchBallManager.h"
+#include "game/models/FootballerLook.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/TeamManager.h"
 #include "game/net/club/UserDataManager.h"
@@ -96,6 +97,8 @@ engine::Routine GachaSceneController::SetUpStage() {
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;
     ScenePlayer->GachaUniformMasterID = kit.Id;
+    ScenePlayer->MyTeamBodyType =
+        FootballerLook::InFieldKit(CamptainID, kit, FootballerLook::Kit::Home).bodyType;
     std::vector<int> items, footballers;
     if (CamptainID) footballers.push_back(CamptainID);
     for (const auto& drawn : delivery->playGachaItemList)
