@@ -110,7 +110,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
         co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
                          : MenuDirection::EnterRowList(ScrollRect, false));
 
-    Clear();
+    RemoveNodes();
     ColumnNumMax = look.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
     ScrollRect->Content->transform.SetSize(
@@ -133,7 +133,15 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
     IsFirstDisp = false;
 }
 
+// Nothing comes any more, and whoever waits for it goes on.
 void ListSetBase::Clear() {
+    building.Stop();
+    entryCount = 0;
+    IsGeneratedPrefabs = true;
+    RemoveNodes();
+}
+
+void ListSetBase::RemoveNodes() {
     RemoveRows();
     BaseNodeList.clear();
     CurrentLineNO = 0;

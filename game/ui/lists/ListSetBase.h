@@ -53,13 +53,14 @@ public:
     };
     engine::Routine Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode setUp);
     void Rebind();  // fills anew what is there, after the entries have changed
-    void Clear();
+    void Clear();   // also of a list that is still coming
 
     const std::vector<ObjectPtr>& GetBaseNodeList() const { return BaseNodeList; }  // from the top left
 
 private:
     engine::Routine Build(std::string nodePrefab, Look look);
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
+    void RemoveNodes();
     void CreateNodes(const std::string& nodePrefab, int count);
     void Update(int index, const ObjectPtr& node) const;
     void OnScroll(glm::vec2 pos);

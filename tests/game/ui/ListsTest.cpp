@@ -100,6 +100,17 @@ TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
+// Two fingers may choose a filter and close the list in one frame.
+TEST_F(ListsTest, AListThatIsClosedWhileItComesStaysEmpty) {
+    ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "its entries have gone"; });
+    auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
+    grid->Clear();
+    RunUntil([&] { return !setUp.IsRunning(); });
+    Run(40);
+    EXPECT_TRUE(grid->GetContainer()->Children().empty());
+    EXPECT_FALSE(Loading::Instance()->IsLimit());
+}
+
 TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
     ShowCells(100, Kind::None);
     ScrollTo(50);
