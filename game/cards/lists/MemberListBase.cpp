@@ -15,17 +15,17 @@ void MemberListBase::OnCreated() {
     if (ReverserToggleButton) ReverserToggleButton->SetActive(IsAscending);
 }
 
-engine::Routine MemberListBase::ShowMembers(std::vector<Member> members) {
-    OriginalDataList = std::move(members);
+engine::Routine MemberListBase::ShowMembers(std::vector<Footballer> footballers) {
+    OriginalDataList = std::move(footballers);
     return UpdatePage();
 }
 
 engine::Routine MemberListBase::UpdatePage() {
     CurrentDataList.clear();
-    for (const Member& member : OriginalDataList) {
-        if (!member.footballer->IsContainFilter(Filter.positions, Filter.rarities)) continue;
+    for (const Footballer& footballer : UserFootballerManager::GetUserFootballerByPickOut(
+             OriginalDataList, Filter.positions, Filter.rarities)) {
         auto entry = std::make_shared<GridListNodeData>();
-        entry->InitializeForUserFootballer(member.footballer, Object(), member.position);
+        entry->InitializeForUserFootballer(footballer, Object(), PlaceOf(*footballer));
         CurrentDataList.push_back(entry);
     }
     CurrentDataList =
@@ -45,8 +45,8 @@ engine::Routine MemberListBase::UpdatePage() {
 
 void MemberListBase::Refresh() {
     auto owned = UserFootballerManager::Instance();
-    for (Member& member : OriginalDataList)
-        if (auto now = owned->GetUserFootbalerByKey(member.footballer->id, true)) member.footballer = now;
+    for (Footballer& footballer : OriginalDataList)
+        if (auto now = owned->GetUserFootbalerByKey(footballer->id, true)) footballer = now;
     for (const auto& entry : CurrentDataList)
         if (auto now = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true))
             entry->InitializeForUserFootballer(now, Object(), entry->GridPositionType);

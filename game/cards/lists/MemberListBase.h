@@ -14,12 +14,8 @@ class MemberListBase : public engine::Component {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
     using ListNodeType = ListSetBase::ListNodeType;
-    struct Member {
-        Footballer footballer;
-        FootballerGridPositionType position = FootballerGridPositionType::None;  // for which he is shown
-    };
 
-    engine::Routine ShowMembers(std::vector<Member> members);
+    engine::Routine ShowMembers(std::vector<Footballer> footballers);
     void Refresh();  // after footballers have changed; the list stays where it is
     void Clear();
     void ForgetFilter();  // the screen is left: next time everybody is listed
@@ -35,6 +31,10 @@ public:
 protected:
     virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;  // its card is shown
     virtual void OnListChanged() {}  // other entries, or another order
+    // For which he is shown.
+    virtual FootballerGridPositionType PlaceOf(const UserFootballer&) const {
+        return FootballerGridPositionType::None;
+    }
     void SetFilter(FootballerFilter filter);
     engine::Routine UpdatePage();
 
@@ -54,7 +54,7 @@ private:
 
     std::string Memory = "roster";
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
-    std::vector<Member> OriginalDataList;
+    List<UserFootballer> OriginalDataList;
     std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;
 
     BOOST_DESCRIBE_CLASS(MemberListBase, (engine::Component),

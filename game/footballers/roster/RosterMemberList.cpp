@@ -14,9 +14,7 @@ engine::Routine RosterMemberList::ShowTab(ListNodeType kind, std::vector<Footbal
     ListType = kind;
     CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
     InventoryController::InventoryAddActionSetup(TotalView, static_cast<int>(footballers.size()));
-    std::vector<Member> members;
-    for (const Footballer& footballer : footballers) members.push_back({footballer});
-    return ShowMembers(std::move(members));
+    return ShowMembers(std::move(footballers));
 }
 
 // Another tab, filter or order begins the choice anew.

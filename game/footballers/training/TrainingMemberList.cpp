@@ -33,9 +33,7 @@ engine::Answer<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
                                          ? "TRAINING_SELECT_ENHANCE_FOOTBALLER"
                                          : "TRAINING_SELECT_LIMIT_BREAK_FOOTBALLER"));
     }
-    std::vector<Member> members;
-    for (const Footballer& footballer : offered) members.push_back({footballer});
-    co_await ShowMembers(std::move(members));
+    co_await ShowMembers(std::move(offered));
     co_await engine::Until([this] { return isAnswered; });
     co_return CurrentSelectedUserFootabllerIDList;
 }

@@ -22,20 +22,6 @@ auto FindById(Footballers& list, int id) {
     return std::find_if(list.begin(), list.end(), [id](const Footballer& held) { return held->id == id; });
 }
 
-Footballer Strongest(FootballerGridPositionType position, const List<UserFootballer>& list,
-                     bool (UserFootballer::*isPosition)(FootballerGridPositionType) const) {
-    Footballer strongest;
-    int highest = 0;
-    for (const Footballer& footballer : list) {
-        if (!footballer || !((*footballer).*isPosition)(position)) continue;
-        int power = footballer->GetTotalPower(position);
-        if (strongest && power <= highest) continue;
-        strongest = footballer;
-        highest = power;
-    }
-    return strongest;
-}
-
 }  // namespace
 
 engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
@@ -140,13 +126,29 @@ List<UserFootballer> UserFootballerManager::GetUserFootballerByPickOut(
     return picked;
 }
 
+Footballer UserFootballerManager::GetStrongest(FootballerGridPositionType positionType,
+                                               const List<UserFootballer>& footballerList,
+                                               const Condition& accepts) {
+    Footballer strongest;
+    int highest = 0;
+    for (const Footballer& footballer : footballerList) {
+        if (!footballer || !accepts(*footballer)) continue;
+        const int power = footballer->GetTotalPower(positionType);
+        if (strongest && power <= highest) continue;
+        strongest = footballer;
+        highest = power;
+    }
+    return strongest;
+}
 Footballer UserFootballerManager::GetBestFootballer(FootballerGridPositionType positionType,
                                                     const List<UserFootballer>& footballerList) {
-    return Strongest(positionType, footballerList, &UserFootballer::isBestPosition);
+    return GetStrongest(positionType, footballerList,
+                        [=](const auto& footballer) { return footballer.isBestPosition(positionType); });
 }
 Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType positionType,
                                                     const List<UserFootballer>& footballerList) {
-    return Strongest(positionType, footballerList, &UserFootballer::isGoodPositioin);
+    return GetStrongest(positionType, footballerList,
+                        [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
 // What the tables say of an owned footballer.

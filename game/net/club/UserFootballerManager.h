@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "game/core/Singleton.h"
@@ -34,7 +35,12 @@ public:
     // By the bits of UserFootballer::IsContainFilter.
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // The strongest on a place among those for whom it is a best (or a good) one; null when there are none.
+    // The first one with the highest power on a place; null without any. Of all who are accepted, or of those
+    // for whom the place is a best (or a good) one.
+    using Condition = std::function<bool(const UserFootballer&)>;
+    static Footballer GetStrongest(
+        FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,
+        const Condition& accepts = [](const UserFootballer&) { return true; });
     static Footballer GetBestFootballer(FootballerGridPositionType positionType,
                                         const List<UserFootballer>& footballerList);
     static Footballer GetGoodFootballer(FootballerGridPositionType positionType,

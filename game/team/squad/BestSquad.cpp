@@ -10,24 +10,9 @@ namespace {
 
 using Footballer = BestSquad::Footballer;
 
-// The first one with the highest power; null without any.
-template <class Accepts>
-Footballer Strongest(const std::vector<Footballer>& among, FootballerGridPositionType position,
-                     Accepts accepts) {
-    Footballer best;
-    int power = 0;
-    for (const Footballer& footballer : among) {
-        if (!accepts(*footballer)) continue;
-        const int own = footballer->GetTotalPower(position);
-        if (best && own <= power) continue;
-        best = footballer, power = own;
-    }
-    return best;
-}
-
-Footballer Strongest(const std::vector<Footballer>& among,
+Footballer Strongest(const List<UserFootballer>& among,
                      FootballerGridPositionType position = FootballerGridPositionType::None) {
-    return Strongest(among, position, [](const UserFootballer&) { return true; });
+    return UserFootballerManager::GetStrongest(position, among);
 }
 
 class Selection {
@@ -39,10 +24,8 @@ public:
     }
 
     bool TakeFor(FootballerGridPositionType position) {
-        Footballer chosen =
-            Strongest(field, position, [&](const auto& f) { return f.isBestPosition(position); });
-        if (!chosen)
-            chosen = Strongest(field, position, [&](const auto& f) { return f.isGoodPositioin(position); });
+        Footballer chosen = UserFootballerManager::GetBestFootballer(position, field);
+        if (!chosen) chosen = UserFootballerManager::GetGoodFootballer(position, field);
         return Take(field, chosen ? chosen : Strongest(field, position));
     }
     bool TakeKeeper() { return Take(keepers, Strongest(keepers)); }
@@ -50,9 +33,10 @@ public:
         if (substitute && IsKeeper(*substitute)) return TakeKeeper();
         Footballer chosen;
         if (substitute)
-            chosen = Strongest(field, FootballerGridPositionType::None, [&](const auto& f) {
-                return f.GetBasePosition() == substitute->GetBasePosition();
-            });
+            chosen = UserFootballerManager::GetStrongest(
+                FootballerGridPositionType::None, field, [&](const UserFootballer& f) {
+                    return f.GetBasePosition() == substitute->GetBasePosition();
+                });
         return Take(field, chosen ? chosen : Strongest(field));
     }
 
@@ -62,7 +46,7 @@ private:
     static bool IsKeeper(const UserFootballer& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
     }
-    bool Take(std::vector<Footballer>& from, const Footballer& chosen) {
+    bool Take(List<UserFootballer>& from, const Footballer& chosen) {
         if (!chosen) return false;
         taken.push_back(chosen);
         const int person = chosen->GetPersonId();
@@ -70,7 +54,7 @@ private:
         return true;
     }
 
-    std::vector<Footballer> field, keepers;
+    List<UserFootballer> field, keepers;
 };
 
 }  // namespace
@@ -87,10 +71,10 @@ std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, cons
 
     BestSquad squad;
     squad.Members = selection.taken;
-    const std::vector<Footballer> starters(squad.Members.begin(),
-                                           squad.Members.begin() + TeamMembers::StartSlots);
-    auto captain = Strongest(starters, FootballerGridPositionType::None,
-                             [](const auto& f) { return f.GetCaptainSkill() != -1; });
+    List<UserFootballer> starters = squad.Members;
+    starters.resize(TeamMembers::StartSlots);
+    auto captain = UserFootballerManager::GetStrongest(
+        FootballerGridPositionType::None, starters, [](const auto& f) { return f.GetCaptainSkill() != -1; });
     squad.CaptainID = (captain ? captain : Strongest(starters))->id;
     return squad;
 }

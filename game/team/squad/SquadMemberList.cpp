@@ -1,6 +1,6 @@
 #include "game/team/squad/SquadMemberList.h"
 
-#include <set>
+#include <algorithm>
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
@@ -23,9 +23,8 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::Run(std::string questio
     OKButton->SetInteractable(false);
     DiscriptionText->SetText(question);
     if (!CurrentSelectedSquadFootballer) {
-        std::vector<Member> members;
-        for (const Piece& piece : listed)
-            members.push_back({piece->UserFootballerData(), PositionOfCell(piece->GridID())});
+        std::vector<Footballer> members;
+        for (const Piece& piece : listed) members.push_back(piece->UserFootballerData());
         StartRoutine(ShowMembers(std::move(members)));
     }
     co_await engine::Until([this] { return answer != Answered::None; });
@@ -64,36 +63,41 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vect
 // Those who could come in for him: no keeper on the field, nobody else in goal.
 void SquadMemberList::PickOutgoing(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
-    const FootballerGridPositionType place = PositionOfCell(piece->GridID());
-    OnPicked(InfoType::Up, piece->Id(), place);
-    std::set<int> playing;
-    for (const Piece& member : squad) playing.insert(member->Id());
-    std::vector<Member> candidates;
+    OnPicked(InfoType::Up, piece->Id(), PositionOfCell(piece->GridID()));
+    std::vector<Footballer> candidates;
     for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
-        if (footballer->trade_stat != UserFootballer::TradeFlag::Normal || playing.contains(footballer->id))
-            continue;
+        if (footballer->trade_stat != UserFootballer::TradeFlag::Normal || Find(footballer->id)) continue;
         const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
         if (!GridHelper::IsOnBench(piece->GridID()) && isKeeper != (piece->GridID() == SquadGKIndexFromGrid))
             continue;
-        candidates.push_back({footballer, place});
+        candidates.push_back(footballer);
     }
     StartRoutine(ShowMembers(std::move(candidates)));
 }
 
 void SquadMemberList::Pick(Footballer footballer) {
     if (ListType == ListNodeType::SubstitudeFromReserveButton && !CurrentSelectedSquadFootballer) {
-        for (const Piece& piece : squad)
-            if (piece->Id() == footballer->id) PickOutgoing(piece);
+        PickOutgoing(Find(footballer->id));
         DiscriptionText->SetText(TextOf("SELECT_BASE_FOOTBALLER"));
         return;
     }
     CurrentSelectedReserve = footballer;
     if (ListType == ListNodeType::SubstitudeFromRoleChange)
-        for (const Piece& piece : squad)
-            if (piece->Id() == footballer->id) CurrentSelectedSquadFootballer = piece;
-    OnPicked(InfoType::Down, footballer->id, PositionOfCell(CurrentSelectedSquadFootballer->GridID()));
+        CurrentSelectedSquadFootballer = Find(footballer->id);
+    OnPicked(InfoType::Down, footballer->id, PlaceOf(*footballer));
     OKButton->SetInteractable(true);
     Grid->Rebind();
+}
+
+SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
+    const auto found = std::ranges::find_if(squad, [=](const Piece& p) { return p->Id() == footballerID; });
+    return found == squad.end() ? nullptr : *found;
+}
+
+// A reserve is shown for the place that he would take.
+FootballerGridPositionType SquadMemberList::PlaceOf(const UserFootballer& footballer) const {
+    const Piece playing = Find(footballer.id), piece = playing ? playing : CurrentSelectedSquadFootballer;
+    return piece ? PositionOfCell(piece->GridID()) : FootballerGridPositionType::None;
 }
 
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {

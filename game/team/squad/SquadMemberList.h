@@ -35,6 +35,8 @@ private:
 
     void SetUpItem(GridListItem& cell, const GridListNodeData& entry) override;
     void OnListChanged() override;
+    FootballerGridPositionType PlaceOf(const UserFootballer& footballer) const override;
+    Piece Find(int footballerID) const;  // null: he isn't in the squad
     engine::Answer<Choice> Run(std::string question, std::vector<Piece> listed);
     void PickOutgoing(const Piece& piece);
     void Pick(Footballer footballer);
