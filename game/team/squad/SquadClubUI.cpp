@@ -30,7 +30,8 @@ void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) 
 }
 
 void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
-    Show("", ranking < 1 ? TextOf("PROFILE_SQUAD_NOT_HELD") : std::to_string(ranking));
+    Show(TextOf("SQUAD_GROUP_PLACE"),
+         ranking < 1 ? TextOf("PROFILE_SQUAD_NOT_HELD") : std::to_string(ranking));
     CSRankBadgeImage->Object()->SetActive(true);
     CSRankBadgeImage->SetUp(rank);
 }
