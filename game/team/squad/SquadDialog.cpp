@@ -12,6 +12,7 @@
 #include "game/shop/UseUserItemDialog.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
@@ -67,7 +68,8 @@ engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::RecoverStaminas(std::sh
     if (co_await UserFootballerManager::Instance()->RecoverUserFootballerStaminasToMax(
             item.Id, team->GetUserFootballerIDList()))
         co_return StaminaOutcome::Recovered;
-    co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
+    if (!GameSceneManager::Instance()->IsChangingScene())  // a failed request may lead to the title
+        co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
     co_return StaminaOutcome::None;
 }
 
