@@ -47,6 +47,7 @@ public:
                TeamType teamType);
 
     bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
+    void ShowTotal(int total) { Total->SetText(std::to_string(total)); }  // when another place counts
     void AbortProcess();
     void Reset();
     const ObjectPtr& GetWholeContainer() const { return WholeContainer; }

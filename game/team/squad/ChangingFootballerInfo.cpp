@@ -18,10 +18,11 @@ const std::vector<Ability> keeperValues = {Ability::Sav, Ability::Rsh, Ability::
 }  // namespace
 
 void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGridPositionType position,
-                                            TeamType teamType) {
+                                            game::TeamType teamType) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
     if (!footballer) return;
     UserFootballerID = userFootballerID;
+    TeamType = teamType;
     Card->SetupWithUserData(FootballerIcon::ViewType::SquadRoster, userFootballerID, FootballerSortType::Non,
                             position, teamType);
     SkillDatabaseExtension::SetAllIconSprites(footballer->GetFootballerMaster(), SkillIconList);
@@ -33,7 +34,10 @@ void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGrid
 void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType position) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(UserFootballerID, true);
     if (!footballer) return;
-    TotalPowerText->SetText(std::to_string(footballer->GetTotalPower(position)));
+    GridPositionType = position;
+    const int power = footballer->GetTotalPower(position);
+    Card->ShowTotal(power);
+    TotalPowerText->SetText(std::to_string(power));
     PlaceText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
     const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     const auto& values = isKeeper ? keeperValues : fieldValues;
@@ -43,6 +47,10 @@ void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType positio
         ParameterTexts[i]->SetText(
             isThere ? std::to_string(footballer->GetAbilityCurrent(values[i], position)) : "");
     }
+}
+
+void ChangingFootballerInfo::Refresh() {
+    if (IsFilled()) InitByPosition(UserFootballerID, GridPositionType, TeamType);
 }
 
 void ChangingFootballerInfo::ShowEmpty(EmptyTextType type) {
@@ -56,11 +64,6 @@ void ChangingFootballerInfo::ShowEmpty(EmptyTextType type) {
 void ChangingFootballerInfo::SetShowInOrOutImage(bool isShowIn, bool isShowOut) {
     InImage->SetActive(isShowIn);
     OutImage->SetActive(isShowOut);
-}
-
-void ChangingFootballerInfo::SetInformationButton(engine::Action<> onClick) {
-    onInformation = std::move(onClick);
-    InformationButton->SetActive(static_cast<bool>(onInformation));
 }
 
 REGISTER_COMPONENT(ChangingFootballerInfo)

@@ -12,31 +12,33 @@ class ChangingFootballerInfo : public engine::Component {
 public:
     enum class EmptyTextType { SelectNormal, SelectCaptain };
 
-    void InitByPosition(int userFootballerID, FootballerGridPositionType position, TeamType teamType);
+    void InitByPosition(int userFootballerID, FootballerGridPositionType position, game::TeamType teamType);
     void UpdateParameters(FootballerGridPositionType position);
+    void Refresh();  // after he has changed
     void ShowEmpty(EmptyTextType type);
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
-    void SetInformationButton(engine::Action<> onClick);  // none: no button
+    void SetInformationButton(bool isShown) { InformationButton->SetActive(isShown); }
 
-    void OnClickInformation() { onInformation(); }
+    void OnClickInformation() { OnInformation(); }
 
     bool IsFilled() const { return Content->ActiveSelf(); }
 
+    engine::Action<> OnInformation;
+
     int UserFootballerID = 0;
+    FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
 
 private:
+    game::TeamType TeamType = game::TeamType::None;
     engine::Ptr<engine::SceneObject> EmptyContent, Content, InImage, OutImage, InformationButton;
     engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText;
     engine::Ptr<FootballerIcon> Card;
     std::vector<engine::Ptr<engine::Text>> ParameterNames, ParameterTexts;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
 
-    engine::Action<> onInformation;
-
-    BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation), (),
+    BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation, OnInformation), (),
                          (EmptyContent, Content, InImage, OutImage, InformationButton, EmptyText,
-                          TotalPowerText, PlaceText, Card, ParameterNames, ParameterTexts, SkillIconList,
-                          onInformation))
+                          TotalPowerText, PlaceText, Card, ParameterNames, ParameterTexts, SkillIconList))
 };
 
 }  // namespace game

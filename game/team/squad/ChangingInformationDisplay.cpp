@@ -8,7 +8,10 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
     purpose = newPurpose;
     Object()->SetActive(purpose != Purpose::None);
     if (purpose == Purpose::None) return;
-    for (InfoType type : {InfoType::Up, InfoType::Down}) ClearInfo(type);
+    for (InfoType type : {InfoType::Up, InfoType::Down}) {
+        ClearInfo(type);
+        Info(type)->SetInformationButton(purpose == Purpose::Substitution);
+    }
     UpFootballerInfo->SetShowInOrOutImage(false, purpose == Purpose::Substitution);
     DownFootballerInfo->SetShowInOrOutImage(purpose == Purpose::Substitution, false);
 }
@@ -26,6 +29,10 @@ void ChangingInformationDisplay::ClearInfo(InfoType type) {
     using Empty = ChangingFootballerInfo::EmptyTextType;
     Info(type)->ShowEmpty(purpose == Purpose::Captain ? Empty::SelectCaptain : Empty::SelectNormal);
     Info(type)->Object()->SetActive(purpose != Purpose::Carrying);
+}
+
+void ChangingInformationDisplay::Refresh() {
+    for (InfoType type : {InfoType::Up, InfoType::Down}) Info(type)->Refresh();
 }
 
 REGISTER_COMPONENT(ChangingInformationDisplay)

@@ -15,6 +15,7 @@ public:
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
     void ClearInfo(InfoType type);
+    void Refresh();  // after footballers have changed
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
     }

@@ -61,6 +61,10 @@ void SquadFootballer::ShowCard() {
 
 void SquadFootballer::MoveToCell(int slot, int cell) {
     shown.slot = slot, shown.cell = cell;
+    ShowPowerOn(cell);
+}
+
+void SquadFootballer::ShowPowerOn(int cell) {
     Power->SetText(std::to_string(shown.member->GetTotalPower(cell)));
 }
 
@@ -118,6 +122,11 @@ void SquadFootballer::Glide(glm::vec2 place) {
              transform().SetAnchoredPosition(glm::mix(from, place, share));
              Picture->transform().SetLocalScale(glm::mix(grown, 1.0f, share));
          }});
+}
+
+// A finger that only passes over him taps nobody, also where he can't be carried.
+void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
+    if (!isCarried && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {

@@ -34,6 +34,7 @@ public:
     void SetUp(const Shown& shown);
     void SetFigure(const Model& figure);
     void MoveToCell(int slot, int cell);  // his card tells his power there
+    void ShowPowerOn(int cell);           // over which he is carried
     void SetCaptain(bool isCaptain);
     void SetSameFootballer(bool isTwice);  // another card of his person plays, too
     void UpdateStaminaIcon();
@@ -60,9 +61,7 @@ public:
     Handler TouchCallback, DragStartAction, DragEndAction;
     engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // with the finger's place
 
-    void OnPointerClick(engine::PointerEvent&) override {
-        if (!isCarried) TouchCallback(engine::Ptr(this));
-    }
+    void OnPointerClick(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
     void OnLateFrame() override;

@@ -18,12 +18,13 @@
 namespace game {
 namespace {
 
-// Where feet stand, from the middle of the screen: the pitch is seen from above the keeper, its rows part
-// towards him. The bench stands beside it, in a column.
+// Where feet stand, from the middle of the lowest screen: the pitch is seen from above the keeper, its rows
+// part towards him. The bench stands beside it, in a column.
 constexpr float pitchMiddle = -39, rowPlaces[] = {158, 55, -53, -152, -254}, keeperPlace = -360;
 constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
 constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
 constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
+constexpr glm::vec2 cellSize{108, 72};
 
 constexpr int sheetSide = 3;  // so many frames side by side, and one above the other
 
@@ -31,11 +32,21 @@ constexpr int sheetSide = 3;  // so many frames side by side, and one above the 
 constexpr float idleStep = 0.2f;
 constexpr int idleSteps = 36;
 
+// Taller screens stretch the pitch, which begins below the header.
+constexpr float pitchTop = 64, pitchHeight = 690;
+float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
+float Stretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
+
+glm::vec2 OnPitch(glm::vec2 place) {
+    const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - place.y;
+    return {place.x, ScreenHeight() / 2 - pitchTop - fromTop * Stretch()};
+}
+
 glm::vec2 PlaceOf(int cell) {
-    if (GridHelper::IsOnBench(cell)) return benchStart + benchStep * static_cast<float>(cell - 101);
-    if (cell == SquadGKIndexFromGrid) return {pitchMiddle, keeperPlace};
+    if (GridHelper::IsOnBench(cell)) return OnPitch(benchStart + benchStep * static_cast<float>(cell - 101));
+    if (cell == SquadGKIndexFromGrid) return OnPitch({pitchMiddle, keeperPlace});
     const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1, column = std::clamp(cell % 10, 1, 5) - 3;
-    return {pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]};
+    return OnPitch({pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]});
 }
 
 glm::vec2 MiddleOf(int cell) {
@@ -156,11 +167,17 @@ engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
 }
 
 void SquadGridController::ShowBonds() {
+    if (dragged) return;  // they come when he lands
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces)
         if (piece && piece->Figure() && !GridHelper::IsOnBench(piece->GridID()))
             starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
     CombinationController->UpdateCombinationEffects(starters);
+}
+
+void SquadGridController::HideBondsOf(const Piece& piece) {
+    CombinationController->SetActiveEffectObjectBySelectFromCurrent(
+        piece->TeamFootballer()->GetSetFootballerMaster().PersonId, false);
 }
 
 void SquadGridController::SetVisible(bool isVisible) {
@@ -170,7 +187,19 @@ void SquadGridController::SetVisible(bool isVisible) {
         if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
-void SquadGridController::OnFrame() { PlaceCamera(); }
+void SquadGridController::OnFrame() {
+    PlaceCamera();
+    if (placedFor != ScreenHeight()) PlaceAll();
+}
+
+// After the window has got another shape.
+void SquadGridController::PlaceAll() {
+    placedFor = ScreenHeight();
+    for (const auto& cell : cells) PlaceCell(*cell);
+    for (const Piece& piece : pieces)
+        if (piece && piece != dragged) piece->transform().SetAnchoredPosition(PlaceOf(piece->GridID()));
+    ShowBonds();
+}
 
 // Bonds lie among the places on every screen.
 void SquadGridController::PlaceCamera() {
@@ -194,11 +223,16 @@ void SquadGridController::MakeCells() {
     for (int cell : AllCells()) {
         auto area = engine::Instantiate<GridArea>("UI/Squad/Prefabs/GridArea", Cells);
         area->Object()->name = "Cell" + std::to_string(cell);
-        area->transform().SetAnchoredPosition(MiddleOf(cell));
         area->SetUp(cell);
+        PlaceCell(*area);
         cells.push_back(area);
     }
     Cells->SetActive(false);
+}
+
+void SquadGridController::PlaceCell(GridArea& cell) {
+    cell.transform().SetAnchoredPosition(MiddleOf(cell.GridID));
+    cell.transform().SetSize(cellSize * glm::vec2(1, Stretch()));
 }
 
 SquadGridController::Piece SquadGridController::Find(int footballerID) const {
@@ -238,7 +272,10 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
     Piece before = pieces[static_cast<std::size_t>(slot)];
     const int frame = before ? before->SheetFrame : slot;
     FormationRules::Replace(*setting.team, slot, footballer->id);
-    if (before) engine::DestroyNow(before->Object());
+    if (before) {
+        HideBondsOf(before);
+        engine::DestroyNow(before->Object());
+    }
     auto member = std::make_shared<TeamMemberFootballer>(footballer);
     Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot, frame);
     MarkTwins();
@@ -251,6 +288,7 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
 engine::Routine SquadGridController::Appear(Piece piece) {
     co_await LoadFigure(piece);
     if (piece) piece->SetUpVisibleFootballer(true);
+    ShowBonds();
 }
 
 void SquadGridController::Refresh() {
@@ -297,9 +335,8 @@ void SquadGridController::OnDragStart(Piece piece) {
                                                                              : Type::Normal);
     }
     DragRing->SetActive(true);
-    CombinationController->SetActiveEffectObjectBySelectFromCurrent(
-        piece->TeamFootballer()->GetSetFootballerMaster().PersonId, false);
-    OnCarried({piece, nullptr, 0});
+    HideBondsOf(piece);
+    OnCarried({piece, nullptr, piece->GridID()});
 }
 
 engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
@@ -308,7 +345,7 @@ engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
     for (const auto& cell : cells) {
         if (!cell->Object()->ActiveSelf()) continue;
         const glm::vec2 reach = GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
-        const glm::vec2 away = glm::abs(point - MiddleOf(cell->GridID)) / reach;
+        const glm::vec2 away = glm::abs(point - MiddleOf(cell->GridID)) / reach / glm::vec2(1, Stretch());
         if (float distance = std::max(away.x, away.y); distance < least) nearest = cell, least = distance;
     }
     return nearest;
@@ -323,7 +360,9 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     if (cell) cell->SetEnableOnPointerImage(true);
     const int slot = cell ? FormationRules::SlotOn(*setting.team, cell->GridID) : -1;
     const bool isOther = slot >= 0 && slot != piece->Slot();
-    OnCarried({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, cell ? cell->GridID : 0});
+    const int place = cell ? cell->GridID : piece->GridID();
+    piece->ShowPowerOn(place);
+    OnCarried({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, place});
 }
 
 void SquadGridController::OnDragEnd(Piece piece) {
@@ -331,6 +370,7 @@ void SquadGridController::OnDragEnd(Piece piece) {
     const int slot = piece->Slot();
     Leave();
     if (!target || target->GridID == piece->GridID()) {
+        piece->ShowPowerOn(piece->GridID());
         Land(piece);
         OrderCards();
         return;
@@ -389,7 +429,7 @@ void SquadGridController::Land(const Piece& piece) {
                           .onEnd = {this,
                                     [this, smoke] {
                                         engine::Destroy(smoke);
-                                        if (!dragged) ShowBonds();
+                                        ShowBonds();
                                     }}},
                          {puff, [smoke, puff](float share) {
                               smoke->transform.SetLocalScale(0.4f + share);

@@ -40,10 +40,11 @@ public:
     int GetTeamTotalPower() const;
     bool IsDraggingFootballer() const { return static_cast<bool>(dragged); }
 
-    // While one is carried: over which cell, and who stands there. Without a piece: he was let go.
+    // While one is carried: the cell below him, or his own, and who else stands there. Without a piece: he
+    // was let go.
     struct Carried {
         Piece piece, other;
-        int cell = 0;  // 0: over none
+        int cell = 0;
     };
     engine::Action<Carried> OnCarried;
     engine::Action<Piece> OnTouched;
@@ -57,7 +58,9 @@ private:
     engine::Routine LoadFigure(Piece piece);
     engine::Routine Appear(Piece piece);
     void PlaceCamera();
+    void PlaceAll();
     void MakeCells();
+    static void PlaceCell(GridArea& cell);
     void MakeSheets(glm::vec2 frame);
     const engine::Ptr<engine::Camera>& CameraOf(int frame) const {
         return FigureCameras[static_cast<std::size_t>(frame % 2)];
@@ -65,6 +68,7 @@ private:
     void MarkTwins();
     void OrderCards();
     void ShowBonds();  // among the eleven
+    void HideBondsOf(const Piece& piece);
 
     void OnDragStart(Piece piece);
     void OnDrag(Piece piece, glm::vec2 point);
@@ -87,6 +91,7 @@ private:
     Piece dragged;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
     int built = 0;
+    float placedFor = 0;  // height of the screen
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,

@@ -57,24 +57,18 @@ engine::Routine SquadSceneController::OnStart() {
 
     GridController->OnCarried = {this, &SquadSceneController::OnCarried};
     GridController->OnTouched = {this, &SquadSceneController::OnTouched};
-    GridController->OnChanged = {this, [this] {
-                                     SetupFormationText();
-                                     UpdateCaptain();
-                                     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(),
-                                                                        false);
-                                     ShowChanges();
-                                 }};
+    GridController->OnChanged = {this, [this] { ShowLineUp(); }};
     MemberList->TeamType = delivery->TeamType;
     MemberList->OnPicked = {this, [this](InfoType half, int id, FootballerGridPositionType place) {
                                 ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
                             }};
     MemberList->OnDetail = {this, &SquadSceneController::ShowDetail};
     for (InfoType half : {InfoType::Up, InfoType::Down})
-        ChangingInformation->Info(half)->SetInformationButton(
-            {this, [this, half] {
-                 ShowDetail(ChangingInformation->Info(half)->UserFootballerID,
-                            FootballerGridPositionType::None);
-             }});
+        ChangingInformation->Info(half)->OnInformation = {
+            this, [this, half] {
+                const auto& shown = ChangingInformation->Info(half);
+                ShowDetail(shown->UserFootballerID, shown->GridPositionType);
+            }};
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SquadClubUI->OnClosed = {this, &SquadSceneController::ShowChanges};
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
@@ -152,19 +146,20 @@ engine::Answer<bool> SquadSceneController::LoadTeam() {
     TeamForSet = std::make_shared<MatchTeam>();
     TeamForSet->CopyFromUserTeam(*team);
     TeamForSaveCompare = std::make_shared<MatchTeam>(*TeamForSet);
-    auto shown = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
-    SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()),
-                             static_cast<int>(shown - CurrentTeamSetIDList.begin()));
-    SquadUIManager->SetTactics(TeamForSet->tactic_id);
     co_return true;
 }
 
 engine::Routine SquadSceneController::ShowTeam() {
+    const bool isOwn = delivery->PlayerType == PlayerType::Self;
     SquadUIManager->SwitchDisplayByPlayerType(*delivery);
-    return delivery->PlayerType == PlayerType::Self ? ShowOwnTeam() : ShowOtherTeam();
+    co_await (isOwn ? ShowOwnTeam() : ShowOtherTeam());
 }
 
 engine::Routine SquadSceneController::ShowOwnTeam() {
+    auto set = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
+    SquadUIManager->SetPages(static_cast<int>(CurrentTeamSetIDList.size()),
+                             static_cast<int>(set - CurrentTeamSetIDList.begin()));
+    SquadUIManager->SetTactics(TeamForSet->tactic_id);
     SquadUIManager->SetTeamName(TeamForSet->team_name);
     co_await GridController->SetUp({.team = TeamForSet,
                                     .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
@@ -172,12 +167,7 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
                                     .playerType = PlayerType::Self,
                                     .isMovable = delivery->TeamType != TeamType::Profile,
                                     .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
-    SetupFormationText();
-    UpdateCaptain();
-    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), !IsChangeTeam());
-    SquadUIManager->SetInteractableStaminaRecoverButton(
-        TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet));
-    ShowChanges();
+    ShowLineUp(!IsChangeTeam());
 }
 
 engine::Routine SquadSceneController::ShowOtherTeam() {
@@ -281,6 +271,15 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
 
+void SquadSceneController::ShowLineUp(bool isReference) {
+    SetupFormationText();
+    UpdateCaptain();
+    SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isReference);
+    SquadUIManager->SetInteractableStaminaRecoverButton(
+        TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet));
+    ShowChanges();
+}
+
 void SquadSceneController::ShowChanges() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
 
 void SquadSceneController::UpdateCaptain() {
@@ -317,7 +316,7 @@ engine::Routine SquadSceneController::RecoverStamina() {
     if (outcome == Outcome::Recovered) {
         TeamManager::Instance()->UpdateUserFootballersInTeam(TeamManager::Side::MyTeam);
         GridController->UpdateFootballerStaminas();
-        SquadUIManager->SetInteractableStaminaRecoverButton(true);
+        ShowLineUp();
     } else if (outcome == Outcome::GoToShop) {
         if (!co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
         GameSceneManager::Instance()->SetDepositedData(delivery);
@@ -352,12 +351,14 @@ engine::Routine SquadSceneController::Recommend() {
 void SquadSceneController::OpenList(Purpose purpose) {
     SquadUIManager->SetLeftVisible(false);
     RightBlock->SetActive(false);
+    PitchBlock->SetActive(false);
     GridController->SetVisible(false);
     ChangingInformation->Show(purpose);
 }
 
 void SquadSceneController::CloseList() {
     ChangingInformation->Show(Purpose::None);
+    PitchBlock->SetActive(true);
     GridController->SetVisible(true);
     GridController->PlayFootballerAnimation();
     RightBlock->SetActive(true);
@@ -392,11 +393,11 @@ void SquadSceneController::ShowDetail(int footballerID, FootballerGridPositionTy
          [this](int id, engine::Action<> closeDetail) {
              StartRoutine(GoToTraining(id, std::move(closeDetail)));
          }},
-        {this, [this](ButtonDialog& ended) {
-             if (!static_cast<FootballerDetailDialog&>(ended).isChangeStatus) return;
+        {this, [this](ButtonDialog&) {
              MemberList->Refresh();
+             ChangingInformation->Refresh();
              GridController->Refresh();
-             SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), false);
+             ShowLineUp();
          }});
     if (detail) detail->RequestBegin();
 }
@@ -444,8 +445,7 @@ void SquadSceneController::OnCarried(SquadGridController::Carried carried) {
         ChangingInformation->Show(isOpen ? Purpose::Carrying : Purpose::None);
     }
     if (!isOpen) return;
-    const int cell = carried.cell ? carried.cell : carried.piece->GridID();
-    const FootballerGridPositionType place = PositionOfCell(cell);
+    const FootballerGridPositionType place = PositionOfCell(carried.cell);
     ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), place, delivery->TeamType);
     if (carried.other)
         ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), place, delivery->TeamType);

@@ -55,6 +55,7 @@ private:
     engine::Answer<bool> Save();
     engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
+    void ShowLineUp(bool isReference = false);                 // all that the panels tell of it
     void ShowChanges();
     void UpdateCaptain();
     void SetupFormationText();

@@ -9,8 +9,8 @@
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/net/club/TeamManager.h"
-#include "game/net/club/UserDataManager.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
@@ -35,10 +35,9 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
         const ChallengeMatchMaster match = ChallengeMatchDatabase::Get(chosen.MatchId);
         SquadClubUI->SettingItemsForChallenge(TextOf(ChallengeStageDatabase::Get(chosen.StageId).NameTk),
                                               TextOf(match.NameTk));
-        const bool isEnough = match.ActionPoint <= UserDataManager::Instance()->GetNowVitality();
-        UseActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
-        TextSetter::SetColor(UseActionPointText,
-                             isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
+        actionPoints = match.ActionPoint;
+        UseActionPointText->SetText(TextOf("COMMON_MINUS", actionPoints));
+        ShowWhetherEnough();
     } else if (type == TeamType::Championship) {
         if (delivery.MatchID < 0)
             SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));
@@ -49,6 +48,13 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     } else {
         SquadClubUI->SettingItemsForProfile(delivery.DivisionRank, delivery.Ranking);
     }
+}
+
+// Vitality comes back while the player lines up his squad.
+void SquadUIController::ShowWhetherEnough() {
+    const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
+    TextSetter::SetColor(UseActionPointText,
+                         isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
 }
 
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& delivery) {

@@ -39,7 +39,10 @@ public:
     void OnBalance(float) { ShowBalance(), OnBalanceChanged(); }
     void OnClickIcon();  // the captain's skill
 
+    void OnFrame() override { ShowWhetherEnough(); }
+
 private:
+    void ShowWhetherEnough();  // for the kick-off
     void ShowBalance();
 
     ObjectPtr LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
@@ -55,6 +58,7 @@ private:
     engine::Ptr<engine::Image> SkillIcon;
     engine::Ptr<game::EmblemView> EmblemView;
 
+    int actionPoints = 0;  // that the match costs
     int CurrentTotalPower = -1;
     int CaptainSkillID = -1;
 
