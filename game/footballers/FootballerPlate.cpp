@@ -41,10 +41,15 @@ void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
     const FootballerMaster card = footballer.GetFootballerMaster();
     ShowIdentity(card);
     ShowPower(footballer.GetTotalPower(position));
-    ShowLevel(footballer.level, card.RarityId, footballer.limit_break_num.value_or(0), footballer.exp);
+    ShowLevel(footballer);
     ShowNumbered(TensionImage, TensionSprites, FootballerIcon::ConditionOf(footballer));
     footballer.SetCurrentStaminaGaugeUI(StaminaGaugeImages, teamType);
     ShowLock(footballer.lock_flag == UserFootballer::LockFlag::On);
+}
+
+void FootballerPlate::ShowLevel(const UserFootballer& footballer) {
+    ShowLevel(footballer.level, footballer.GetFootballerMaster().RarityId,
+              footballer.limit_break_num.value_or(0), footballer.exp);
 }
 
 void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {

@@ -14,6 +14,7 @@ class FootballerPlate : public engine::Component {
 public:
     void Show(const UserFootballer& footballer, TeamType teamType = TeamType::None,
               FootballerGridPositionType position = FootballerGridPositionType::None);
+    void ShowLevel(const UserFootballer& footballer);        // and experience
     void ShowCard(const FootballerMaster& card, int level);  // nobody's: fresh, without a condition
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);

@@ -62,9 +62,9 @@ private:
     engine::Ptr<FootballerPlate> Plate;
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
-    ObjectPtr NonTradeableArea, ParameterPointBox, VitalArea, FieldObject, StatsObject, SkillArea;
+    ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
     std::vector<ObjectPtr> GachaHideObjects;  // what only an owned footballer has
-    engine::Ptr<engine::Button> LockButton, AssignmentButton, EquipButton;
+    engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
     engine::Ptr<ItemIcon> EquipIcon;
@@ -82,9 +82,8 @@ private:
                           OnCategoryChanged),
                          (),
                          (Plate, NamePlateText, PositionText, ParameterPointText, RarityImage,
-                          NonTradeableArea, ParameterPointBox, VitalArea, FieldObject, StatsObject, SkillArea,
-                          GachaHideObjects, LockButton, AssignmentButton, EquipButton, Parameters,
-                          SkillIconList, EquipIcon, VitalGraph, StatsTexts, cells))
+                          NonTradeableArea, ParameterPointBox, FieldObject, StatsObject, GachaHideObjects,
+                          LockButton, Parameters, SkillIconList, EquipIcon, VitalGraph, StatsTexts, cells))
 };
 
 }  // namespace game

@@ -28,13 +28,13 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->BeforeUserFootballer = before;
     dialog->AfterUserFootballer = after;
     dialog->IsEnhancement = isEnhancement;
-    dialog->Plate->Show(*after);
     dialog->Plate->GetFigure()->Show(FootballerLook::OfUser(*after));
     dialog->EnhancementUIParent->SetActive(isEnhancement);
     dialog->LimitBreakUIParent->SetActive(!isEnhancement);
     dialog->TitleResultLabel->SetText(
         TextOf(isEnhancement ? "TRAINING_FINISHED_ENHANCE" : "TRAINING_TAB_LIMIT_BREAK"));
     dialog->Abilitys->SetKind(before->GetBasePosition() == FootballerPositionType::Gk);
+    dialog->ShowAs(*before);
     return dialog;
 }
 
@@ -46,12 +46,11 @@ engine::Routine TrainingSynthesisResultDialog::ShowEnhancement(Footballer before
     dialog->ResultText->SetText(success == TrainingResultType::EXCELLENT ? TextOf("TRAINING_EXCELLENT")
                                 : success == TrainingResultType::Great   ? TextOf("TRAINING_GREAT")
                                                                          : "");
-    dialog->ShowAt(before->level);
     const int group = FootballerDatabaseExtension::GetLevelGroupID(before->GetFootballerMaster());
     const int begin = FootballerLevelDatabase::GetLevelExp(group, before->level);
     dialog->low = begin;
     dialog->high = FootballerLevelDatabase::GetLevelExp(group, before->level + 1);
-    dialog->GaugeView->Initialize(dialog->low, before->exp, dialog->high, false);
+    dialog->GaugeView()->Initialize(dialog->low, before->exp, dialog->high, false);
     if (success == TrainingResultType::EXCELLENT) Play(SoundResourceID::OXU_SysSE_19);
     if (success == TrainingResultType::Non) Play(SoundResourceID::OXU_SysSE_18);
     co_await dialog->Show();
@@ -61,11 +60,10 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     auto dialog = Make(before, after, false);
     const int cap = TrainingRules::LevelCap(*before);
     dialog->ResultText->SetText(TextOf("TRAINING_FINISHED_LIMIT_BREAK"));
-    dialog->ResultBanner->SetActive(before->limit_break_num.value_or(0) < after->limit_break_num.value_or(0));
     dialog->MaxLevel->SetText(cap, cap);
     const TrainingRules::Gauge now = TrainingRules::LimitBreakGauge(*before, 0);
     dialog->low = now.low, dialog->high = now.high;
-    dialog->GaugeView->Initialize(now.low, static_cast<int>(now.value), now.high, false);
+    dialog->GaugeView()->Initialize(now.low, static_cast<int>(now.value), now.high, false);
     Play(SoundResourceID::OXU_jingle_05);
     co_await dialog->Show();
 }
@@ -79,14 +77,15 @@ engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
 
 engine::Routine TrainingSynthesisResultDialog::Fill(int newLow, int from, int to, int newHigh) {
     low = newLow, high = newHigh;
-    GaugeView->Initialize(low, from, high, false);
+    GaugeView()->Initialize(low, from, high, false);
     const float way = static_cast<float>(high - low);
     if (way <= 0 || to <= from) co_return;
     auto isEnded = std::make_shared<bool>(false);
-    engine::Tween::Value(GaugeView->Object(), static_cast<float>(from), static_cast<float>(to),
-                         {.seconds = GaugeView->GetAnimationTime() * static_cast<float>(to - from) / way,
-                          .onEnd = {this, [isEnded] { *isEnded = true; }}},
-                         {GaugeView, [gauge = GaugeView](float value) { gauge->GaugeSlider()->Set(value); }});
+    engine::Tween::Value(
+        GaugeView()->Object(), static_cast<float>(from), static_cast<float>(to),
+        {.seconds = GaugeView()->GetAnimationTime() * static_cast<float>(to - from) / way,
+         .onEnd = {this, [isEnded] { *isEnded = true; }}},
+        {GaugeView(), [gauge = GaugeView()](float value) { gauge->GaugeSlider()->Set(value); }});
     co_await engine::Until([isEnded] { return *isEnded; });
 }
 
@@ -100,15 +99,15 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
         co_await Fill(begin(level), std::max(before.exp, begin(level)), isLast ? after.exp : begin(level + 1),
                       begin(level + 1));
         if (isLast) break;
-        ShowAt(level + 1);
+        ShowAs(before.AtLevel(level + 1));
         LevelUp();
     }
     if (after.level >= cap) {
         low = high = 0;
-        GaugeView->Initialize(0, 1, 1, true);
+        GaugeView()->Initialize(0, 1, 1, true);
         LevelMaxLabelObject->SetActive(true);
     }
-    ShowFinal();
+    ShowAs(after);
 }
 
 engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
@@ -125,35 +124,22 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         co_await Fill(begin, std::max(from, begin), std::min(to, end), end);
         if (done >= reached) break;
         MaxLevel->SetText(start, Rarities::GetCurrentLimitBreakLevel(rarity, done + 1));
+        ResultBanner->SetActive(true);
         LevelUp();
     }
-    if (reached >= last) GaugeView->Initialize(low, high, high, true);
+    if (reached >= last) GaugeView()->Initialize(low, high, high, true);
+    ShowAs(*AfterUserFootballer);
 }
 
-// As it will be at that level, by the rules of the master tables.
-void TrainingSynthesisResultDialog::ShowAt(int level) {
+void TrainingSynthesisResultDialog::ShowAs(const UserFootballer& now) {
     const UserFootballer& before = *BeforeUserFootballer;
-    const FootballerMaster card = before.GetFootballerMaster();
-    Level->SetText(before.level, level);
+    shown = now;
+    Plate->Show(now);
+    Level->SetText(before.level, now.level);
     Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
-        const int bare =
-            FootballerDatabaseExtension::GetAbility(card, level, ability) + before.GetAbilityPoint(ability);
-        row.SetText(before.GetAbilityCurrent(ability, noPlace),
-                    static_cast<int>(
-                        std::floor(before.GetCorrectionNum(noPlace, ability) * static_cast<float>(bare))));
+        row.SetText(before.GetAbilityCurrent(ability, noPlace), now.GetAbilityCurrent(ability, noPlace));
     });
-    const int hundredths = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
-    const int gained = level * hundredths / 100 - before.level * hundredths / 100;
-    BonusPoint->SetText(before.GetBonusPoint(), before.GetBonusPoint() + gained);
-}
-
-void TrainingSynthesisResultDialog::ShowFinal() {
-    const UserFootballer &before = *BeforeUserFootballer, &after = *AfterUserFootballer;
-    Level->SetText(before.level, after.level);
-    Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
-        row.SetText(before.GetAbilityCurrent(ability, noPlace), after.GetAbilityCurrent(ability, noPlace));
-    });
-    BonusPoint->SetText(before.GetBonusPoint(), after.GetBonusPoint());
+    BonusPoint->SetText(before.GetBonusPoint(), now.GetBonusPoint());
 }
 
 void TrainingSynthesisResultDialog::LevelUp() {
@@ -171,10 +157,14 @@ void TrainingSynthesisResultDialog::LevelUp() {
                         {.seconds = seconds, .onEnd = {effect, [effect] { effect->SetActive(false); }}});
 }
 
-void TrainingSynthesisResultDialog::ShowGaugeText() {
-    const int now = static_cast<int>(GaugeView->GaugeSlider()->Value);
+void TrainingSynthesisResultDialog::ShowGauge() {
+    const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
+    if (IsEnhancement && low < high) {
+        shown.exp = now;
+        Plate->ShowLevel(shown);
+    }
     const int from = IsEnhancement ? low : 0;  // points of limit breaks are counted through
-    GaugeText->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
+    GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }
 
 REGISTER_COMPONENT(TrainingSynthesisResultDialog)

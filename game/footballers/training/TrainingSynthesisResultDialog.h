@@ -18,7 +18,7 @@ public:
     static engine::Routine ShowEnhancement(Footballer before, Footballer after, int successResult);
     static engine::Routine ShowLimitBreak(Footballer before, Footballer after);
 
-    void OnFrame() override { ShowGaugeText(); }
+    void OnFrame() override { ShowGauge(); }
 
 protected:
     engine::Routine OnAfterProcessOpen() override;
@@ -29,25 +29,27 @@ private:
     engine::Routine RaiseLevels();
     engine::Routine RaiseLimit();
     engine::Routine Fill(int low, int from, int to, int high);
-    void ShowAt(int level);
-    void ShowFinal();
+    void ShowAs(const UserFootballer& now);
+    const engine::Ptr<CommonGaugeView>& GaugeView() const { return GaugeViews[!IsEnhancement]; }
     void LevelUp();
-    void ShowGaugeText();
+    void ShowGauge();
 
     engine::Ptr<FootballerPlate> Plate;
     ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
-    engine::Ptr<engine::Text> TitleResultLabel, ResultText, GaugeText;
-    engine::Ptr<CommonGaugeView> GaugeView;
+    engine::Ptr<engine::Text> TitleResultLabel, ResultText;
+    std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // of experience, of points towards the limit
+    std::vector<engine::Ptr<engine::Text>> GaugeTexts;
     engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
     engine::Ptr<AbilityTable> Abilitys;
 
     Footballer BeforeUserFootballer, AfterUserFootballer;
+    UserFootballer shown;  // between the two
     bool IsEnhancement = true;
     int low = 0, high = 0;  // of the gauge now
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),
                          (Plate, EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject,
-                          LevelUpEffectObject, TitleResultLabel, ResultText, GaugeText, GaugeView, Level,
+                          LevelUpEffectObject, TitleResultLabel, ResultText, GaugeViews, GaugeTexts, Level,
                           BonusPoint, MaxLevel, Abilitys))
 };
 

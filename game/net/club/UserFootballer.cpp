@@ -10,7 +10,9 @@
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerFilterFlags.h"
+#include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPower.h"
+#include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/footballer/FootballerStaminaDatabase.h"
 #include "game/masterdata/footballer/FootballerVitalDatabase.h"
@@ -161,6 +163,21 @@ int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
         FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId, [&](FootballerAbilityType type) {
             return correction.Of(type) * static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
         });
+}
+
+UserFootballer UserFootballer::AtLevel(int newLevel) const {
+    const FootballerMaster card = GetFootballerMaster();
+    UserFootballer grown = *this;
+    grown.level = newLevel;
+    grown.exp =
+        FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
+    for (const AbilityFields& fields : abilityFields)
+        grown.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
+    const int hundredths =
+        FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;  // a level; only whole points come
+    grown.bonus_point =
+        bonus_point.value_or(0) + (newLevel * hundredths / 100 - level * hundredths / 100) * 100;
+    return grown;
 }
 
 bool UserFootballer::isBestPosition(FootballerGridPositionType type) const {

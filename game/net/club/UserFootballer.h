@@ -77,6 +77,8 @@ struct UserFootballer : DataBasis {
     float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
     int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
     int GetTotalPower(FootballerGridPositionType position) const;
+    // As he will be when he reaches that level, by the master tables.
+    UserFootballer AtLevel(int newLevel) const;
     bool isBestPosition(FootballerGridPositionType type) const;
     bool isGoodPositioin(FootballerGridPositionType type) const;
 

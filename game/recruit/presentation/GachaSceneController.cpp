@@ -27,8 +27,7 @@ namespace {
 using Cuts = std::vector<std::string>;
 
 constexpr int footballerType = 2;
-constexpr double jumpSeconds = 0.1;  // in which the tap that jumped isn't heard again
-constexpr double lookSeconds = 0.4;
+constexpr double lookSeconds = 0.7;  // then his name and stars have stood there for a moment
 
 const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
@@ -161,7 +160,8 @@ engine::Routine GachaSceneController::PlayOpening() {
     }
 }
 
-// Whoever taps before he is seen sees him at once, and with the next tap who follows.
+// Whoever taps before he is seen sees him at once. Taps count again when he has been seen, and bring who
+// follows.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);
@@ -173,10 +173,8 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
     }
     if (isTapped && !IsSeen()) {
         const auto& scene = MatchManager().CurrentSceneData;
-        if (!scene || scene->Object()->name != cuts.back()) {
-            co_await Play({cuts.back()}, result);
-            co_await engine::Seconds(jumpSeconds);
-        }
+        if (!scene || scene->Object()->name != cuts.back()) co_await Play({cuts.back()}, result);
+        co_await engine::Until([this] { return !IsPlaying() || IsSeen(); });
         isTapped = false;
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
@@ -201,7 +199,6 @@ bool GachaSceneController::IsPlaying() const {
     return ScenePlayer->State == MatchScenePlaybackController::RunState::Running;
 }
 
-// A tap that was meant for what came before doesn't take him away.
 bool GachaSceneController::IsSeen() const {
     return shownSince && engine::Time::Now() > *shownSince + lookSeconds;
 }
