@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/text/TextLayout.h"
 #include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
@@ -136,11 +137,12 @@ void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& se
 void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& sent) {
     World& world = caller.world;
     if (sent.change_id.empty() || sent.uuid.empty()) throw Refusal(EMPTY_USER_ID);
-    if (sent.change_id == world.sampleChangeId && sent.change_password == world.sampleChangePassword) {
+    const std::string id = engine::InCapitals(sent.change_id);  // however it was typed
+    if (id == world.sampleChangeId && sent.change_password == world.sampleChangePassword) {
         world.AddSampleClub(sent.uuid, caller.now);
         return;
     }
-    std::string digest = Digest(sent.change_id, sent.change_password);
+    std::string digest = Digest(id, sent.change_password);
     auto found =
         std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
     if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);

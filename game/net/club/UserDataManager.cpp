@@ -13,8 +13,20 @@
 #include "game/net/club/HomeBadgeInfo.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 
 namespace game {
+namespace {
+
+// The first try of a repeated request may have brought it, although the reply was lost: the login tells.
+engine::Answer<bool> HasAnotherClub() {
+    const std::string before = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
+    const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
+    co_return login == LoginOutcome::Done&& SaveDataUtility::GetString(SaveDataUtility::KeyUserID) != before;
+}
+
+}  // namespace
+
 int UserDataManager::GetCoinNum() const {
     return UserPoint ? UserPoint->cash_point_paid + UserPoint->cash_point_free : 0;
 }
@@ -127,9 +139,9 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
-    if (!message->IsSuccess || message->IsAlreadyExist || message->IsWrongInputValue ||
-        message->IsEmptyUserID)
-        co_return false;
+    const bool isRefused = message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID;
+    if (!message->IsSuccess) co_return false;
+    if (isRefused && !(message->IsRepeated && co_await HasAnotherClub())) co_return false;
     // A club that somebody has played has drawn.
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);

@@ -39,25 +39,30 @@ engine::Routine HowToLoginDialog::GoTheWay(LoginType type) {
     Answer(true);
 }
 
+// What was typed in vain is there again at the next try.
 engine::Routine HowToLoginDialog::TakeAccountOver() {
-    struct Typed {
-        bool isOK = false;
-        std::string id, password;
-    };
-    auto typed = std::make_shared<Typed>();
-    auto input = Make<DataMigrationInputDialog>(Buttons::Selection, [typed](ButtonDialog& dialog) {
-        auto& input = static_cast<DataMigrationInputDialog&>(dialog);
-        *typed = {input.Result == ButtonAreaType::OK, input.ChangeID(), input.ChangePassward()};
-    });
-    co_await input->Show();
-    if (!typed->isOK) {
+    static DataMigrationInputDialog::Typed typed;
+    const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
+    const bool isWanted = (!hasClub || co_await AskToGiveUpClub()) &&
+                          co_await DataMigrationInputDialog::AskForTransferData(typed);
+    if (!isWanted) {
+        typed = {};
         Answer(false);
         co_return;
     }
-    const bool isTaken = co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
+    const bool isTaken = co_await UserDataManager::Instance()->ChangeUserAPI(typed.id, typed.password);
+    if (isTaken) typed = {};
     Answer(isTaken);
     if (!isTaken)
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
+}
+
+engine::Answer<bool> HowToLoginDialog::AskToGiveUpClub() {
+    auto question = CommonDialog::Generate(SizeType::CommonMidium);
+    question->SetTitle(TextOf("DATA_MIGRATION_TITLE"));
+    question->SetText(TextOf("DATA_MIGRATION_OWN_CLUB"));
+    question->SetupButtonSelection();
+    co_return co_await question->Ask();
 }
 
 void HowToLoginDialog::CloseTheDialog() {

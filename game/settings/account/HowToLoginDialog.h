@@ -24,6 +24,7 @@ public:
 private:
     engine::Routine GoTheWay(LoginType type);
     engine::Routine TakeAccountOver();
+    static engine::Answer<bool> AskToGiveUpClub();  // and tells how to keep it
     void Answer(bool isDone);
 
     engine::Ptr<engine::Text> GuestText;

@@ -26,6 +26,19 @@ engine::Routine MigrationDialog::GetTransferData() {
     PasswordInputFiled->SetValue(reply->change_password);
 }
 
+engine::Answer<bool> DataMigrationInputDialog::AskForTransferData(Typed& typed) {
+    auto given = std::make_shared<Typed>();
+    auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [given](ButtonDialog& ended) {
+        auto& input = static_cast<DataMigrationInputDialog&>(ended);
+        *given = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
+    });
+    dialog->IDInputField->SetValue(typed.id);
+    dialog->PasswardInputField->SetValue(typed.password);
+    const bool isGiven = co_await dialog->Ask();
+    typed = *given;
+    co_return isGiven;
+}
+
 REGISTER_COMPONENT(CheckMigrationDialog)
 REGISTER_COMPONENT(MigrationDialog)
 REGISTER_COMPONENT(DataMigrationInputDialog)

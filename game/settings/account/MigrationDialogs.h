@@ -32,9 +32,10 @@ private:
 // Asks for the transfer ID and password that another device shows.
 class DataMigrationInputDialog : public ButtonDialog {
 public:
-    // As typed. To be read while the dialog is there: its end callback is the last chance.
-    const std::string& ChangeID() const { return IDInputField->GetValue(); }
-    const std::string& ChangePassward() const { return PasswardInputField->GetValue(); }
+    struct Typed {
+        std::string id, password;
+    };
+    static engine::Answer<bool> AskForTransferData(Typed& typed);  // begins with what is there
 
 private:
     engine::Ptr<engine::TextInput> IDInputField, PasswardInputField;
