@@ -15,7 +15,22 @@ struct Touch {
     glm::vec2 delta{0};  // since the last frame
 };
 
-enum class Key { Back, Enter, Erase, EraseForward, Left, Right, Home, End, Copy, Paste, Cut, SelectAll, A };
+enum class Key {
+    Back,
+    Enter,
+    Tab,
+    Erase,
+    EraseForward,
+    Left,
+    Right,
+    Home,
+    End,
+    Copy,
+    Paste,
+    Cut,
+    SelectAll,
+    A
+};
 
 class Input {
 public:

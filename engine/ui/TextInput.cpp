@@ -118,6 +118,11 @@ void TextInput::TakeKeys() {
             case Key::Enter:
                 PointerSystem::Select(nullptr);
                 return;
+            case Key::Tab:
+                if (!Next || !Next->IsInteractable()) continue;
+                PointerSystem::Select(Next->Object());
+                Next->Begin();
+                return;
             case Key::Erase:
             case Key::EraseForward: {
                 if (isAllSelected) {
@@ -148,6 +153,7 @@ void TextInput::Insert(const std::string& typed) {
         std::size_t next = LetterAfter(typed, at);
         if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
             before += typed.substr(at, next - at);
+            if (InCapitals && before.back() >= 'a' && before.back() <= 'z') before.back() += 'A' - 'a';
             --room;
         }
         at = next;

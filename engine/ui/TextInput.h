@@ -16,7 +16,9 @@ public:
     Ptr<SceneObject> Focus;  // is seen while the player types
     int Limit = 0;           // letters; 0 is no limit
     Kind Takes = Kind::Any;
-    bool ReadOnly = false;  // can be selected and copied
+    bool InCapitals = false;  // small letters, a to z, count as capitals
+    Ptr<TextInput> Next;      // where the Tab key leads: the last one of its group
+    bool ReadOnly = false;    // can be selected and copied
     Event<std::string> OnValueChanged;
     Event<std::string> OnEndEdit;
 
@@ -47,8 +49,9 @@ private:
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),
-                         (Shown, Hint, Caret, Focus, Limit, Takes, ReadOnly, OnValueChanged, OnEndEdit), (),
-                         (Value))
+                         (Shown, Hint, Caret, Focus, Limit, Takes, InCapitals, Next, ReadOnly, OnValueChanged,
+                          OnEndEdit),
+                         (), (Value))
 };
 
 }  // namespace engine

@@ -54,6 +54,9 @@ void TakeKey(const SDL_Keysym& key, bool isRepeated) {
         case SDLK_KP_ENTER:
             Input::Press(Key::Enter);
             break;
+        case SDLK_TAB:
+            Input::Press(Key::Tab);
+            break;
         case SDLK_BACKSPACE:
             Input::Press(Key::Erase);
             break;

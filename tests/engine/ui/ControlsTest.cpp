@@ -221,6 +221,21 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
     EXPECT_EQ(ended, "日曜") << "letters and keys of one long frame keep their order";
 }
 
+TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
+    Make(R"({ "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {}, "TextInput": { "InCapitals": true, "Next": "second" },
+        "children": [ { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
+    auto value = [](const char* name) { return World::Find(name)->Get<TextInput>()->GetValue(); };
+    Tap(100, 20);
+    Input::Type("ac");
+    Input::Press(Key::Left);
+    Input::Type("b7");
+    Input::Press(Key::Tab);
+    Input::Type("xy");
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_EQ(value("first"), "AB7C");
+    EXPECT_EQ(value("second"), "xy");
+}
+
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
     auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
         "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
