@@ -89,8 +89,10 @@ void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const Te
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_DAYS_FORMAT", days));
     else if (hours >= 1)
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_HOURS_FORMAT", hours));
-    else
+    else if (minutes >= 1)
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_MINUTES_FORMAT", minutes));
+    else  // or later, by the clock of a device that is slow
+        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_NOW"));
 }
 
 void CommonDisplay::DisplayEmblem(const engine::Ptr<EmblemView>& emblemView, int emblemId, float size) {

@@ -46,8 +46,7 @@ engine::Routine FriendsSceneController::OnStart() {
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID); saved > 0)
-        SortType = static_cast<FriendSortType>(saved);
-    ShowOrder();
+        SortType = static_cast<FriendSortType>(saved);  // of the next list: the first one is by last login
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
 }
@@ -113,6 +112,7 @@ FriendsSceneController::Clubs FriendsSceneController::SortFriendItemList(Clubs c
 
 engine::Routine FriendsSceneController::CreateFriendList(Clubs clubs) {
     DisplayFriendList = std::move(clubs);
+    ShowOrder();
     co_await RowList->Show(
         "UI/Friend/Prefabs/FriendRow", {ListSetBase::ListNodeType::FriendList}, DisplayFriendList.size(),
         {this, [this](int index, engine::Ptr<engine::SceneObject> row) {
@@ -149,6 +149,7 @@ void FriendsSceneController::ShowSearchGroup() {
     OwnIDPanel->SetActive(isById);
     SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
     SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
+    SearchInput->InCapitals = isById;
     SearchInput->SetValue("");
     OnValueChangedSearch("");
     ShowFriendCount();
@@ -191,16 +192,11 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 
 void FriendsSceneController::OnValueChangedSearch(std::string text) {
     const int letters = static_cast<int>(engine::LettersOf(text).size());
-    if (ChosenSearch() == SearchType::UserID) {
-        std::string upper = text;
-        for (char& c : upper)
-            if (c >= 'a' && c <= 'z') c += 'A' - 'a';
-        if (upper != text) SearchInput->SetValue(upper);
+    if (ChosenSearch() == SearchType::UserID)
         SearchButton->SetInteractable(letters >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
-    } else {
+    else
         SearchButton->SetInteractable(letters >= 1 &&
                                       letters <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX"));
-    }
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
@@ -249,7 +245,6 @@ engine::Routine FriendsSceneController::ChooseOrder() {
     if (!chosen) co_return;
     SortType = *chosen;
     SortButton->SetActive(SortType == FriendSortType::ClubName);  // from A on; all else the greatest first
-    ShowOrder();
     OnSortButtonClick();
 }
 

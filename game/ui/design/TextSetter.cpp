@@ -53,7 +53,7 @@ void TextSetter::Setup() {
     text->SetWraps(!isTyped);
     text->SetTruncates(true);
     text->SetLineSpacing(0.83f);
-    text->SetReadsTags(!isTyped);
+    if (isTyped) text->SetReadsTags(false);
     text->SetTouchable(false);
     SetupEffect();
 }

@@ -117,7 +117,8 @@ TEST_F(BannersTest, RecordsAndDatesInWords) {
         double hours;
         const char* key;
         int number;
-    } cases[] = {{0.99, "MINUTES_FORMAT", 59},
+    } cases[] = {{-0.1, "NOW", 0},
+                 {0.99, "MINUTES_FORMAT", 59},
                  {23.5, "HOURS_FORMAT", 23},
                  {365 * 24 + 1, "DAYS_FORMAT", 365},
                  {366 * 24 + 1, "OVER_YEAR", 0}};

@@ -136,6 +136,13 @@ TEST_F(DesignTest, WhatIsTypedShowsAsTyped) {
     EXPECT_EQ(text->Layout().Lines().size(), 1u);
     EXPECT_GT(text->PreferredWidth(),
               engine::TextLayout("Rovers and friends", {text->GetFont(), text->GetSize(), 1, false}).Width());
+
+    object =
+        Make(R"({ "at": ["center", 0, 0, 900, 200], "Text": { "ReadsTags": false }, "TextSetter": {} })");
+    text = object->Get<engine::Text>();
+    text->SetText("<color=#FF0000>Rovers</color>");
+    Run(1);
+    EXPECT_EQ(text->Layout().Letters().size(), text->GetText().size()) << "a text for players' words";
 }
 
 TEST_F(DesignTest, NeighboursFollowASize) {
