@@ -7,7 +7,7 @@ namespace game {
 void RewardItem::SetItem(int itemID, int count) {
     Item->Object()->SetActive(true);
     Footballer->Object()->SetActive(false);
-    Item->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, itemID, count, false);
+    Item->SetupWithMasterData(ItemIcon::ViewType::Items, itemID, count, false);
 }
 
 void RewardItem::SetFootballer(int footballerID) {

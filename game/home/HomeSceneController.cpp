@@ -112,7 +112,8 @@ engine::Routine HomeSceneController::ShowNotices() {
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 }
 
-// One of them, once in the life of the program: a visit that ended before it leaves it to the next.
+// One of them, once in the life of the program: a visit that ended before it leaves it to the next, also
+// after another start.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
@@ -121,7 +122,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
         return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
     });
     co_await LoginBonusDialog::Generate(**first)->Show();
-    game->LoginBounsIsGet = true;
+    game->OnLoginBonusTold();
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
