@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
@@ -44,7 +45,9 @@ void MissionListItem::SetupNode(const MissionItemData& mission, Listener listene
     const bool isReceivable = mission.State == State::ClearUnacquired;
     Display->Object()->SetActive(!isReceivable);
     ReceiveMark->SetActive(isReceivable);
-    ClearFrame->SetActive(isReceivable);
+    for (const auto& effect : ClearEffects) effect->SetActive(isReceivable);
+    TextSetter::SetColor(MissionDescriptionText,
+                         isReceivable ? ColorType::Common_Text : ColorType::Common_Modest);
     ClearMark->SetActive(mission.State == State::ClearGet);
 }
 

@@ -50,12 +50,13 @@ private:
     engine::Ptr<engine::Text> MissionNameText, MissionDescriptionText;
     engine::Ptr<MissionDisplay> Display;
     engine::Ptr<MissionRewards> Rewards;
-    engine::Ptr<engine::SceneObject> ReceiveMark, ClearFrame, ClearMark;
+    engine::Ptr<engine::SceneObject> ReceiveMark, ClearMark;
+    std::vector<engine::Ptr<engine::SceneObject>> ClearEffects;
     Listener onClick;
 
     BOOST_DESCRIBE_CLASS(MissionListItem, (engine::Component), (OnClick), (),
-                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearFrame,
-                          ClearMark, onClick))
+                         (MissionNameText, MissionDescriptionText, Display, Rewards, ReceiveMark, ClearMark,
+                          ClearEffects, onClick))
 };
 
 // A mission up close; what has just been earned shines.
