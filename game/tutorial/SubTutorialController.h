@@ -29,6 +29,7 @@ public:
     void SetTutorialAnchors(TutorialMaskController::Anchors anchors) {
         TutorialMaskController->SetTutorialAnchors(std::move(anchors));
     }
+    bool IsThere(int pageNumber) const { return TutorialMaskController->IsThere(pageNumber); }
     // The window goes and comes again where it changes its place.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Explains a screen, control by control. A tap anywhere turns the page and touches nothing below.
+// Explains a screen, control by control, but for those that aren't there. A tap anywhere turns the page and
+// touches nothing below.
 class SubTutorialHeavyView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/SubTutorialHeavyViewPrefab";

@@ -27,6 +27,11 @@ TutorialMaskController::Area TutorialMaskController::AreaOf(int index) const {
     return {{upperLeft.x, lowerRight.y}, {lowerRight.x, upperLeft.y}};
 }
 
+bool TutorialMaskController::IsThere(int index) const {
+    const TutorialAttention* attention = AttentionOf(index);
+    return !attention || attention->Object()->ActiveInHierarchy();
+}
+
 void TutorialMaskController::MaskChange(int index) {
     const Area area = AreaOf(index);
     Mask->transform.SetSize(area.max - area.min);

@@ -19,7 +19,8 @@ public:
     };
 
     void SetTutorialAnchors(Anchors anchors) { TutorialAnchors = std::move(anchors); }
-    Area AreaOf(int index) const;  // what that page lights; nothing on a screen without anchors
+    Area AreaOf(int index) const;   // what that page lights; nothing on a screen without anchors
+    bool IsThere(int index) const;  // false: what the page speaks of isn't on the screen now
 
     void MaskChange(int index);
     // Brings the finger to the page's point, or sends it again and again from one point to the other. False:

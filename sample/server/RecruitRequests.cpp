@@ -5,6 +5,7 @@
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
+#include "game/team/squad/BestSquad.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
 #include "sample/server/Texts.h"
@@ -247,6 +248,21 @@ MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
     return reply;
 }
 
+// In a new club the best of the first signings play at once.
+void LineUpTheBest(Club& club) {
+    for (auto& team : club.teams) {
+        std::vector<BestSquad::Footballer> bench;
+        for (int slot = UserTeam::StartSlots; slot < UserTeam::Slots; ++slot)
+            bench.push_back(club.Footballer(team->Footballer(slot)));
+        const auto best = BestSquad::Find(club.footballers, *team, bench);
+        if (!best) continue;
+        team = Clone(*team);
+        for (int slot = 0; slot < UserTeam::Slots; ++slot)
+            team->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
+        team->user_footballer_captain_id = best->CaptainID;
+    }
+}
+
 MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGacha::MessageSendData& sent) {
     Club& club = *caller.club;
     const RecruitCampaign* campaign = FindCampaign(sent.gacha_campaign_id);
@@ -272,6 +288,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
         Deliver(caller, lot->obj_type, lot->obj_id, reply);
         Remember(caller, *campaign, *draw, *lot);
     }
+    if (campaign->id == firstDraw && club.user->level == 1) LineUpTheBest(club);
     if (draw->hasBonus) {
         const List<Lot> solid = LotsOf(3);
         const int last = static_cast<int>(solid.size()) - 1,

@@ -5,6 +5,8 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/net/PlayerRecords.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -22,6 +24,7 @@ engine::Routine ResultSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, isFree, isFree,
                                                                         isFree);
     for (const auto& drawn : delivery->playGachaItemList) Add(MainGrid, drawn->obj_type, drawn->obj_id);
+    LightBest();
     for (const auto& bonus : delivery->playGachaBounsList) Add(BounsGrid, bonus->obj_type, bonus->obj_id);
     BounsTitle->SetActive(!delivery->playGachaBounsList.empty());
     BounsGrid->SetActive(!delivery->playGachaBounsList.empty());
@@ -41,6 +44,20 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     cell->Object()->name = "Result" + std::to_string(ItemList.size());
     cell->Setup(objType, id);
     ItemList.push_back(cell);
+}
+
+// The coach speaks of the best one first.
+void ResultSceneController::LightBest() {
+    const auto& drawn = delivery->playGachaItemList;
+    if (drawn.empty()) return;
+    const auto best = std::ranges::max_element(drawn, {}, [](const auto& one) {
+        const bool isFootballer = one->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
+        return isFootballer
+                   ? FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(one->obj_id), 1)
+                   : 0;
+    });
+    TutorialAnchors.front()->Object()->SetParent(
+        ItemList[static_cast<std::size_t>(best - drawn.begin())]->Object());
 }
 
 engine::Routine ResultSceneController::StartLoad() {

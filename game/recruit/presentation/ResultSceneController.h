@@ -20,6 +20,7 @@ private:
 
     engine::Routine StartLoad();
     void Add(const ObjectPtr& grid, int objType, int id);
+    void LightBest();
 
     ObjectPtr RightBlock, MainGrid, BounsTitle, BounsGrid;
     engine::Ptr<engine::ScrollView> Window;
