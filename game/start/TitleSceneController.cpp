@@ -70,8 +70,9 @@ engine::Routine TitleSceneController::OnStart() {
 }
 
 void TitleSceneController::ShowLabels() {
-    bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
-    UserID->SetText("User ID: " + (isNew ? " - " : SaveDataUtility::GetString(SaveDataUtility::KeyUserID)));
+    const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
+    const std::string id = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
+    UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));  // -1: no login yet
     AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
 }
 

@@ -9,6 +9,8 @@
 
 namespace game {
 
+constexpr float besideFootballers = 130;  // two of them take more room than the coach
+
 engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts) {
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
@@ -72,6 +74,8 @@ void TutorialView::ShowPage(int page) {
 }
 
 void TutorialView::ShowTitle(const std::string& title) {
+    const float left = FirstTutorialController->IsFootballerViewPage(PageNumber) ? besideFootballers : 0;
+    TitleArea->transform.SetAnchoredPosition({left, 0});
     if (TitleTipsText->GetText() == title) return;
     TitleTipsText->SetText(title);
     TitleTipsAnimation->Play("TipsTitleIn");

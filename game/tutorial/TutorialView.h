@@ -38,6 +38,7 @@ private:
     ObjectPtr TutorialViewParentImageObject;  // of the page set
     ObjectPtr BackButtonImageObject, CancelButtonImageObject;
     ObjectPtr NaviImageObject;
+    ObjectPtr TitleArea;
     ObjectPtr PageDots, PageMark;  // a row of dots, and the light on one of them
 
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
@@ -50,7 +51,7 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialView, (TipsLoadUIController), (NextPageButton, BackPageButton), (),
                          (BackgroundPatternImageObjects, TutorilaBodyMainText, TutorilaBodySubText,
                           TutorialViewParentImageObject, BackButtonImageObject, CancelButtonImageObject,
-                          NaviImageObject, PageDots, PageMark))
+                          NaviImageObject, TitleArea, PageDots, PageMark))
 };
 
 }  // namespace game

@@ -15,9 +15,9 @@ constexpr float TextAnimationSpeed = 0.2f;             // seconds a frame of the
 constexpr float TipsTextAnimationIntervalTime = 0.5f;  // between two tips
 constexpr float TipsLoadFadeSpeed = 0.15f;             // opacity a frame
 
-const engine::SpriteRef& AnyOf(const std::vector<engine::SpriteRef>& sprites) {
+std::size_t AnyOf(std::size_t count) {
     static std::mt19937 random{std::random_device{}()};
-    return sprites[std::uniform_int_distribution<std::size_t>(0, sprites.size() - 1)(random)];
+    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
 }
 
 }  // namespace
@@ -34,15 +34,16 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     co_await FadeAnimation(true);
     float time = TipsAnimationSpeed;  // the first tip comes at once
     bool isShown = false;
-    for (std::size_t next = 0;;) {
+    static std::size_t next = AnyOf(titles.size());  // each wait goes on where the last one ended
+    for (;;) {
         time += engine::Time::Delta();
         if (time >= TipsAnimationSpeed) {
             if (isShown) {
                 PlayText(AnimationType::Out);
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
-                ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 next = (next + 1) % titles.size();
+                ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;
             }
             isShown = !isShown;
@@ -53,7 +54,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
 }
 
 void TipsLoadUIController::ShowTip(const std::string& title, const std::string& body) {
-    if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(AnyOf(NaviSprites));
+    if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(NaviSprites[AnyOf(NaviSprites.size())]);
     TitleTipsText->SetText(title);
     BodyTipsText->SetText(body);
     PlayText(AnimationType::In);
