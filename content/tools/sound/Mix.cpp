@@ -137,8 +137,9 @@ void Mix::Write(const std::filesystem::path& file) const {
     std::filesystem::path raw = file.string() + ".raw";
     std::ofstream(raw, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
-    Run({"sox", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c", "2",
-         raw.string(), "-t", "ogg", "-C", "3", file.string()});
+    // -R: the same sound makes the same file, and devices needn't download it again.
+    Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
+         "2", raw.string(), "-t", "ogg", "-C", "3", file.string()});
     std::filesystem::remove(raw);
 }
 
