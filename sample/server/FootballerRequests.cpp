@@ -59,12 +59,21 @@ int SubstituteFor(const Club& club, const UserTeam& team, const F& gone) {
     return best ? best->id : 0;
 }
 
+// What is worn is out of the store. It comes back when it is taken off, unless wearing uses it up.
+void TakeOff(Club& club, F& footballer) {
+    const int item = std::exchange(footballer.equipment_id, 0);
+    if (!item) return;
+    auto worn = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(item).ItemParam1);
+    if (!worn || !worn->Consumption) club.AddItem(item, 1);
+}
+
 // Takes them out of the club; returns them as they are told to the client. Its squads stay complete.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     List<F> gone = Empty;
     for (int id : ids) {
         auto footballer = Change(club, id);
         footballer->delete_stat = why;
+        TakeOff(club, *footballer);
         gone.push_back(footballer);
         std::erase(club.footballers, footballer);
         for (auto& team : club.teams) {
@@ -211,7 +220,6 @@ MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
     return {{}, footballer};
 }
 
-// What is worn is out of the store. It comes back when it is taken off, unless wearing uses it up.
 MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& sent) {
     static constexpr int equipment = 7, putOn = 1;
@@ -223,30 +231,52 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
             throw Refusal(INVALID_ARGUMENT, "this can't be worn");
         if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
     }
-    if (footballer->equipment_id) {
-        int row = ItemDatabase::Get(footballer->equipment_id).ItemParam1;
-        auto worn = MasterEquipmentDatabase::TryGet(row);
-        if (!worn || !worn->Consumption) club.AddItem(footballer->equipment_id, 1);
-    }
+    TakeOff(club, *footballer);
     footballer->equipment_id = item;
     return {{}, footballer, club.items};
 }
 
-// Drinks restore a share of the stamina, talks lift the condition for some days.
-MessageRecoverUserFootballerStamina::MessageReceiveData UseOn(Caller& caller, const List<int>& ids,
-                                                              int itemId) {
-    static constexpr int stamina = 3, condition = 8;
+constexpr int staminaItem = 3, conditionItem = 8;
+
+// Everybody gets as many drinks as it takes to fill him up. A squad's free places come as 0.
+MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
+    Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
     Club& club = *caller.club;
-    ItemMaster item = ItemDatabase::TryGet(itemId).value_or(ItemMaster());
-    if (item.ItemType != stamina && item.ItemType != condition)
+    if (ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster()).ItemType != staminaItem)
+        throw Refusal(INVALID_ARGUMENT, "this restores no stamina");
+    List<int> ids = sent.user_footballer_ids;
+    std::erase(ids, 0);
+    int needed = 0;
+    for (int id : ids) {
+        const auto footballer = club.Footballer(id);
+        if (!footballer) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
+        needed += footballer->GetMaxStaminaItemNum(sent.item_id);
+    }
+    if (!club.Pay(sent.item_id, needed)) throw Refusal(NOT_ENOUGH_POINT);
+    MessageRecoverUserFootballerStamina::MessageReceiveData reply;
+    for (int id : ids) {
+        reply.user_footballers.push_back(Change(club, id));
+        reply.user_footballers.back()->stamina = reply.user_footballers.back()->GetStaminaMax();
+    }
+    reply.user_items = club.items;
+    return reply;
+}
+
+// One for each: drinks restore a share of the stamina, talks lift the condition for some days.
+MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
+                                                   const MessageUseFootballerItem::MessageSendData& sent) {
+    Club& club = *caller.club;
+    const List<int>& ids = sent.user_footballer_ids;
+    ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
+    if (item.ItemType != staminaItem && item.ItemType != conditionItem)
         throw Refusal(INVALID_ARGUMENT, "this is nothing for footballers");
     for (int id : ids)
         if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
-    if (!club.Pay(itemId, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
-    MessageRecoverUserFootballerStamina::MessageReceiveData reply;
+    if (!club.Pay(sent.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
+    MessageUseFootballerItem::MessageReceiveData reply;
     for (int id : ids) {
         auto footballer = Change(club, id);
-        if (item.ItemType == stamina) {
+        if (item.ItemType == staminaItem) {
             int most = footballer->max_stamina.value_or(0);
             int restored = (most * item.ItemParam1 + 99) / 100;
             footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
@@ -290,14 +320,8 @@ void AddFootballerRequests(Requests& requests) {
     requests.On<MessageUserExecReinforce>(Reinforce);
     requests.On<MessageUserExecLimitBreak>(BreakLimit);
     requests.On<MessageUserSellUserFootballer>(Sell);
-    requests.On<MessageRecoverUserFootballerStamina>(
-        [](Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
-            return UseOn(caller, sent.user_footballer_ids, sent.item_id);
-        });
-    requests.On<MessageUseFootballerItem>(
-        [](Caller& caller, const MessageUseFootballerItem::MessageSendData& sent) {
-            return UseOn(caller, sent.user_footballer_ids, sent.item_id);
-        });
+    requests.On<MessageRecoverUserFootballerStamina>(RestoreStamina);
+    requests.On<MessageUseFootballerItem>(UseOn);
 }
 
 }  // namespace sample

@@ -98,7 +98,7 @@ engine::Routine RosterSceneController::Sell() {
     }
     auto reply = message->ReceiveData();
     if (reply) {
-        footballers->RemoveUserFootballers(reply->user_footballers);
+        if (footballers->RemoveUserFootballers(reply->user_footballers)) co_await player->GetItemlistData();
         player->UpdataUserPoint(reply->user_point, true);
     } else {
         // The answer may have been lost on its way: what the server has decides.

@@ -66,7 +66,7 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         else
             gone.push_back(footballer);
     }
-    footballers->RemoveUserFootballers(gone);
+    if (footballers->RemoveUserFootballers(gone)) co_await UserDataManager::Instance()->GetItemlistData();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     if constexpr (requires { reply->success_result; }) co_return reply->success_result;
     co_return 0;

@@ -69,12 +69,16 @@ void UserFootballerManager::UpdateUserFootballers(const List<UserFootballer>& us
     for (const Footballer& footballer : userFootballers) UpdateUserFootballer(footballer);
 }
 
-void UserFootballerManager::RemoveUserFootballers(const List<UserFootballer>& userFootballers) {
+bool UserFootballerManager::RemoveUserFootballers(const List<UserFootballer>& userFootballers) {
+    bool isAnythingWorn = false;
     for (const Footballer& footballer : userFootballers) {
         if (!footballer) continue;
         auto held = FindById(UserAllFootballerList, footballer->id);
-        if (held != UserAllFootballerList.end()) UserAllFootballerList.erase(held);
+        if (held == UserAllFootballerList.end()) continue;
+        isAnythingWorn |= (*held)->equipment_id != 0;
+        UserAllFootballerList.erase(held);
     }
+    return isAnythingWorn;
 }
 
 Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const {

@@ -20,7 +20,8 @@ public:
     // Records of other replies take the place of those with the same id.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
-    void RemoveUserFootballers(const List<UserFootballer>& userFootballers);
+    // Whether they wore anything: it is back among the items, which have to be fetched.
+    bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
     // Null, and a line in the log, when there is none.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
