@@ -193,7 +193,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
             co_return;
         case ButtonType::Request:
             reply = co_await FriendActions::Request(club);
-            next = ButtonType::Cancel;
+            next = reply.areFriends ? ButtonType::UnFriend : ButtonType::Cancel;
             break;
         case ButtonType::Cancel:
             reply = co_await FriendActions::Respond(club, ResponsType::Cancel);

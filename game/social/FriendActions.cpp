@@ -1,5 +1,6 @@
 #include "game/social/FriendActions.h"
 
+#include <algorithm>
 #include <map>
 
 #include "game/core/TextManager.h"
@@ -28,8 +29,9 @@ const char* WordsFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
+// Without words for what is done, only a refusal is told.
 template <class M>
-engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done) {
+engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done = nullptr) {
     {
         LoadingHold hold;
         co_await message->Send();
@@ -45,7 +47,15 @@ engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, con
 }  // namespace
 
 engine::Answer<FriendActions::Reply> FriendActions::Request(int userID) {
-    return SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}), "FRIEND_DIALOG_REQUEST_OK");
+    Reply reply = co_await SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}));
+    if (!reply) co_return reply;
+    reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
+        return club->user_id == userID &&
+               club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
+    });
+    co_await CommonDialog::Tell(
+        TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : "FRIEND_DIALOG_REQUEST_OK"));
+    co_return reply;
 }
 
 engine::Answer<FriendActions::Reply> FriendActions::Respond(int userID, ResponsType response) {

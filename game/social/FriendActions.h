@@ -9,7 +9,8 @@ namespace game {
 struct FriendActions {
     struct Reply {
         std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // null: nothing has changed
-        bool isRefused = false;  // the clubs may stand otherwise to each other than the player saw
+        bool areFriends = false;  // after a request to somebody who had asked himself
+        bool isRefused = false;   // the clubs may stand otherwise to each other than the player saw
         explicit operator bool() const { return clubs != nullptr; }
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;

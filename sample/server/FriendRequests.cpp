@@ -75,10 +75,14 @@ MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFr
     auto other = caller.world.Find(sent.partner_user_id);
     if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
     if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
-    if (auto known = Between(caller.world, caller.club->Id(), other->Id()))
-        throw Refusal(known->is_accepted ? FRIEND_ALREADY : FRIEND_ALREADY_APPLIED);
+    auto known = Between(caller.world, caller.club->Id(), other->Id());
+    if (known && known->is_accepted) throw Refusal(FRIEND_ALREADY);
+    if (known && known->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckRoom(caller, *other);
-    caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
+    if (known)  // both want it
+        BecomeFriends(caller.world, *known, caller.now);
+    else
+        caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
     return ListFriends(caller, Which::SentAndFriends);
 }
 
