@@ -9,11 +9,23 @@ namespace sample {
 
 using game::SaveDataUtility;
 
+namespace {
+
+void ReadSettings() {
+    if (game::GameManager::IsExists()) return;
+    game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
+    SaveDataUtility::Initialize();
+}
+
+}  // namespace
+
+void ForgetPlayer() {
+    ReadSettings();
+    SaveDataUtility::ForgetPlayer();
+}
+
 void KeepSetting(std::string_view key, int value) {
-    if (!game::GameManager::IsExists()) {
-        game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
-        SaveDataUtility::Initialize();
-    }
+    ReadSettings();
     SaveDataUtility::Set(key, value);
     SaveDataUtility::SaveUserData();
 }

@@ -3,6 +3,9 @@
 
 namespace sample {
 
+// For a device whose world is gone: it founds a club in the new one.
+void ForgetPlayer();
+
 // Keeps a setting on the device before the client starts, or while it runs.
 void KeepSetting(std::string_view key, int value);
 

@@ -58,6 +58,8 @@ SampleWorld::SampleWorld(const std::string& saveFile) : servers(std::make_unique
 
 SampleWorld::~SampleWorld() = default;
 
+bool SampleWorld::IsNew() const { return servers->game.IsNew(); }
+
 // What only the servers have to know stays here.
 std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;

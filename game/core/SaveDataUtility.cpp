@@ -189,7 +189,6 @@ void SaveDataUtility::LoadUUID() {
     isUUIDStored = true;
 }
 
-// The settings of the device stay, those of its player go.
 void SaveDataUtility::ForgetPlayer() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
     static constexpr std::string_view ofPlayer[] = {

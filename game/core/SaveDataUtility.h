@@ -88,6 +88,9 @@ struct SaveDataUtility {
     static constexpr int FirstTutorialFinishFlag = 1;
     static constexpr int FirstTutorialFinishErrorFlag = -1;
 
+    // The device is as one that never had a player; its settings stay.
+    static void ForgetPlayer();
+
 private:
     using Value = std::variant<std::int64_t, float, double, std::string>;
     struct Setting {
@@ -103,7 +106,6 @@ private:
     static bool ReadSettings(std::string_view text);
     static std::string FilePath(std::string_view name, bool encrypt);
     static void LoadUUID();
-    static void ForgetPlayer();
 
     static inline std::vector<Setting> SaveData;  // in the order in which they were added
     static inline std::string SaveDataUUID;

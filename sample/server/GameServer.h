@@ -35,6 +35,7 @@ public:
     void Stop();                  // connections are refused until it starts again
     std::string Address() const;  // "http://127.0.0.1:8501"
 
+    bool IsNew() const { return world.IsNew(); }
     std::string StoreKey() const { return world.StoreKey(); }
 
     void SetAssetHost(std::string address) { assetHost = std::move(address); }

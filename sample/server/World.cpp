@@ -135,6 +135,7 @@ void World::Open() {
         ReleaseNewBundles(false);
         return;
     }
+    isNew = true;
     // The second season has been running for four days.
     state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());

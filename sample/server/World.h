@@ -67,6 +67,7 @@ public:
     ~World();
 
     void Save();
+    bool IsNew() const { return isNew; }  // it hasn't gone on from a file
 
     game::MasterTableSet& Tables() { return *tables; }
 
@@ -137,6 +138,7 @@ private:
     void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;
+    bool isNew = false;
     std::unique_ptr<game::MasterTableSet> tables;
     WorldState state;
     std::map<std::string, int, std::less<>> sessions;  // the clubs' numbers

@@ -74,6 +74,7 @@ int Run(const char* settingsFile, const char* tool) {
         world = making.get();
         game::DeploymentSettings::Read(world->Settings());
         sample::SpeakMachinesLanguage();
+        if (world->IsNew()) sample::ForgetPlayer();
         if (tool) world->Command("know");  // the tools' device has a club from the start
     }
     if (tool) {
