@@ -12,6 +12,8 @@ public:
     explicit SampleWorld(const std::string& saveFile = "");
     ~SampleWorld();
 
+    bool IsNew() const;  // nobody has ever played here
+
     // The deployment settings that lead a client here, as the text of their file.
     std::string Settings() const;
 
@@ -44,10 +46,10 @@ public:
     //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
     //   recruit none           there is none any more
     //   away DAYS              the player was last here so many days ago: his next login brings a bonus, and
-    //                          daily missions begin anew
+    //                          the missions and offers of a day begin anew
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality",
-    //                          "level" and "places" for footballers
+    //                          "level", "places" for footballers and "extensions" of them
     //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance

@@ -84,8 +84,9 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
             CSUserList.push_back(CSUserData);
             co_return true;
         }
-        if (!message->IsChampionShipNumOver) co_return false;
-        co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
+        if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
+        co_await CommonDialog::Tell(TextOf(
+            message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
     }
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
     co_return false;

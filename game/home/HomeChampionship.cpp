@@ -82,6 +82,9 @@ engine::Routine HomeSceneController::JoinTournament() {
     hold.Release();
     if (message->IsChampionShipNumOver) {
         co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
+    } else if (message->IsNotJoinSeason) {
+        co_await CommonDialog::Tell(TextOf("CS_TOP_ENTRY_CLOSED"));
+        co_await SetupChampionship();
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;
         championshipState = ChampionshipState::InPreparation;

@@ -106,8 +106,9 @@ engine::Routine HomeSceneController::ShowNotices() {
     co_await ShowLoginBonus();
     co_await SetupChampionshipResult();
 
+    // Once: he may have entered again since.
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    if (game->LoginIntervalDays >= daysAway)
+    if (isFreshLogin && game->LoginIntervalDays >= daysAway)
         co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
 }

@@ -239,6 +239,13 @@ struct MessageAddInventory : Request<MessageAddInventory> {
         std::shared_ptr<UserData> user;
         RECORD(MessageReceiveData, user_items, user_point, user)
     };
+
+    bool IsOverLimit = false;  // the club has all the room that there is
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Absorb(success, code, {{MessageResultCode::OVER_BUY_LIMIT_COUNT, &IsOverLimit}});
+    }
 };
 
 // How far the first tutorial has come, before there is a player.

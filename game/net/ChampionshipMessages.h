@@ -30,11 +30,13 @@ struct MessageJoinChampionship : Request<MessageJoinChampionship> {
     };
 
     bool IsChampionShipNumOver = false;  // the season is full
+    bool IsNotJoinSeason = false;        // it takes no entries, or no more
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         return Absorb(success, code,
-                      {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver}});
+                      {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver},
+                       {MessageResultCode::CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
     }
 };
 

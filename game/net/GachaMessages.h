@@ -161,6 +161,13 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
         RECORD(MessageReceiveData, gacha_result_list, gacha_bonus_list, user_footballer, user_point,
                user_items, items_user_presents, footballers_user_presents)
     };
+
+    bool IsCampaignOver = false;
+
+protected:
+    bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
+        return Absorb(success, code, {{MessageResultCode::OUT_OF_SALES_PERIOD, &IsCampaignOver}});
+    }
 };
 
 }  // namespace game

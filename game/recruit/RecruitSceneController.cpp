@@ -113,6 +113,10 @@ engine::Routine RecruitSceneController::StartEnter() {
     if (MenuUtility::GetRemainingTimeStatus(*event->EventEndDate, MenuUtility::CurrentTime()) !=
         MenuUtility::ExpirationStatus::Expired)
         co_return;
+    co_await TellEnd();
+}
+
+engine::Routine RecruitSceneController::TellEnd() {
     co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
@@ -165,6 +169,10 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .gacha_campaign_id = campaignID});
     message->IsRetryWithConnectionError = false;
     co_await message->Send();
+    if (message->IsCampaignOver) {
+        hold.Release();
+        co_await TellEnd();
+    }
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     auto player = UserDataManager::Instance();

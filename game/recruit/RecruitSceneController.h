@@ -29,6 +29,7 @@ private:
 
     engine::Answer<bool> GetGachaListInfo();
     engine::Routine StartEnter();
+    engine::Routine TellEnd();  // of a campaign, and show what there is now
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);

@@ -14,8 +14,8 @@ namespace {
 int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
 
 engine::Routine ExtendFrom(engine::Ptr<TotalViewSet> totalView, int footballers) {
-    if (co_await InventoryController::Extend())
-        InventoryController::InventoryAddActionSetup(totalView, footballers);
+    co_await InventoryController::Extend();
+    InventoryController::InventoryAddActionSetup(totalView, footballers);
 }
 
 }  // namespace
@@ -29,30 +29,30 @@ void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> tota
                          }});
 }
 
-engine::Answer<bool> InventoryController::Extend() {
+engine::Routine InventoryController::Extend() {
     auto player = UserDataManager::Instance();
     const int coins = player->GetCoinNum(), places = player->UserData->max_footballer_count;
     if (!co_await InventoryDialog::Confirm(
             {coins, coins - Price()},
             {places, places + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")}))
-        co_return false;
+        co_return;
     if (!AddInventoryCheck()) {
         if (co_await CommonDialog::Ask(TextOf("INVENTORY_ADD_BUYCOIN_DESCRIPTION")))
             CommonHeaderController::Instance()->OnBuyButton();
-        co_return false;
+        co_return;
     }
     auto notice = CommonDialog::GenerateOK(TextOf("INVENTORY_ADD_SUCCESS_DESCRIPTION"));
-    if (!co_await notice->Ask()) co_return false;
+    if (!co_await notice->Ask()) co_return;
 
     auto message = MessageAddInventory::New();
     message->IsRetryWithConnectionError = false;  // it would pay twice
     co_await message->Send();
+    if (message->IsOverLimit) co_await CommonDialog::Tell(TextOf("INVENTORY_ADD_LIMIT"));
     auto reply = message->ReceiveData();
-    if (!reply) co_return false;
+    if (!reply) co_return;
     player->UpdataUserData(reply->user);
     player->UpdataUserItemList(reply->user_items);
     player->UpdataUserPoint(reply->user_point, true);
-    co_return true;
 }
 
 engine::Answer<bool> InventoryDialog::Confirm(Change coins, Change places) {

@@ -12,9 +12,8 @@ struct InventoryController {
     // How many footballers there are of how many, with a button that sells more places.
     static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView, int footballers);
 
-    // Asks, and asks again before the coins go; short of coins it leads to where they are sold. Whether there
-    // are more places now.
-    static engine::Answer<bool> Extend();
+    // Asks, and asks again before the coins go; short of coins it leads to where they are sold.
+    static engine::Routine Extend();
 };
 
 // The places and the coins before and after.

@@ -244,13 +244,13 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (!outcome.gone.empty()) co_await UpdatePageProcess(false, false, outcome.gone);
 }
 
-// Room for a footballer can be bought.
+// Room for a footballer can be bought, up to a limit.
 engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bool isFull) {
     using enum ButtonDialog::ButtonAreaType;
     auto notice = CommonDialog::GenerateOK(
         present->GetName(false) + "\n\n" +
         TextOf(isFull ? "PRESENTLIST_RECEIVE_SINGLE_OVER" : "PRESENTLIST_RECEIVE_SINGLE_EXPIRED"));
-    if (isFull && present->obj_type == UserPresent::ObjType::Footballer)
+    if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::IsRoomForSale())
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
     co_await notice->Show();

@@ -10,6 +10,7 @@
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/masterdata/item/LoginBonusDatabase.h"
 #include "game/masterdata/item/LoginBonusItemDatabase.h"
+#include "sample/server/Championship.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Requests.h"
 #include "sample/server/Words.h"
@@ -22,9 +23,11 @@ using enum MessageResultCode;
 
 namespace {
 
-std::int64_t DayOf(std::string_view date) {
+constexpr std::int64_t secondsOfDay = 86400;
+
+std::int64_t TimeOf(std::string_view date) {
     auto time = DateTime::Parse(date, DateTime::Kind::Utc);
-    return time ? time->UnixMicroseconds() / 1000000 / 86400 : 0;
+    return time ? time->UnixMicroseconds() / 1000000 : 0;
 }
 
 std::string Digest(std::string_view id, std::string_view password) {
@@ -95,7 +98,12 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     club->results_told = club->match_rewards_told = Club::Telling::Not;
 
     MessageUserLogin::MessageReceiveData reply;
-    std::int64_t today = caller.now / 86400, days = today - DayOf(club->user->last_login_dt);
+    const std::int64_t lastLogin = TimeOf(club->user->last_login_dt);
+    std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
+    // From so many days on the home screen tells that the place in the championship is lost.
+    const int mostAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    if (days >= mostAway && !GiveUpPlace(caller.world, *club, lastLogin + mostAway * secondsOfDay))
+        days = mostAway - 1;
     reply.login_bonuses = Empty;
     auto user = club->user = Clone(*club->user);
     if (days > 0 || user->login_day_total == 0) {
@@ -155,19 +163,20 @@ void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& se
 
 MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
     Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& sent) {
-    static constexpr int vitalityItem = 9;
+    static constexpr int vitalityItem = 9, byCoins = 0;
     Club& club = *caller.club;
     int missing = club.point->vitality_max - club.point->vitality;
     if (missing <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
     int points = missing, price = 1;
-    if (sent.item_id == ItemId::Coins) {
+    if (sent.item_id == byCoins) {
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
         ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
         if (item.ItemType != vitalityItem) throw Refusal(INVALID_ARGUMENT, "this item restores no vitality");
         points = item.ItemParam1;
     }
-    if (!club.Pay(sent.item_id, price)) throw Refusal(NOT_ENOUGH_POINT);
+    if (!club.Pay(sent.item_id == byCoins ? ItemId::Coins : sent.item_id, price))
+        throw Refusal(NOT_ENOUGH_POINT);
     club.AddVitality(points);
     club.RecoverVitality(caller.now);
     return {{}, club.point, club.items};
@@ -176,7 +185,7 @@ MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
 MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
     Club& club = *caller.club;
     if (club.user->add_inventory_count >= ConfigDatabase::GetConfig<int>("MAX_INVENTORY_COUNT"))
-        throw Refusal(INVALID_ARGUMENT, "there is no more room to be had");
+        throw Refusal(OVER_BUY_LIMIT_COUNT);
     if (!club.Pay(ItemId::Coins, ConfigDatabase::GetConfig<int>("INVENTORY_CONSUME_COIN_COUNT")))
         throw Refusal(NOT_ENOUGH_POINT);
     club.user = Clone(*club.user);

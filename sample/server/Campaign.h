@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "game/net/ChampionshipRecords.h"
 #include "sample/server/MatchSide.h"
 #include "sample/server/MatchWishes.h"
@@ -26,11 +28,15 @@ struct Campaign : game::DataBasis {
     game::List<PlayedFixture> fixtures = game::Empty;  // the club's own
     int paid_matches = 0;
     bool is_league_paid = false, is_cup_paid = false;
+    bool is_given_up = false;  // the player stayed away: nothing goes on until he enters again
 
     RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, fixtures,
-           paid_matches, is_league_paid, is_cup_paid)
+           paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
-    game::ChampionshipUser& Self() { return *members[0]; }
+    game::ChampionshipUser& Self() const { return *members[0]; }
+    bool IsLeagueOver() const {
+        return std::ranges::all_of(matches, [](const auto& match) { return match->match_result != 0; });
+    }
 };
 
 }  // namespace sample

@@ -1,6 +1,7 @@
 #include "sample/server/Championship.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <set>
 
@@ -179,6 +180,36 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
     entry.goal_difference += scored - conceded;
 }
 
+// What nobody saw: up from the beginners to that division, and there ever since.
+List<ChampionshipProfile> PastOf(int luck, int division, int until) {
+    // Of fourteen matches, by place.
+    static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
+    constexpr int foundation = firstSeason - 7;
+    const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
+    List<ChampionshipProfile> seasons = Empty;
+    for (int season = foundation; season < until && division; season++) {
+        std::mt19937 random(EntryOf(season, luck));
+        auto below = [&random](int most) { return static_cast<int>(random() % most); };
+        auto past = std::make_shared<ChampionshipProfile>();
+        past->championship_season_id = season;
+        past->division_rank = std::min(season - foundation, division);
+        const int place = !past->division_rank             ? 4 + below(12)
+                          : past->division_rank < division ? 1 + below(4)
+                          : division < top                 ? 5 + below(8)
+                                                           : 1 + below(12);
+        past->win_num = wins[place - 1], past->draw_num = below(4);
+        past->lose_num = leagueMatches - past->win_num - past->draw_num;
+        past->goal_num = past->win_num * 2 + past->draw_num + past->lose_num / 2;
+        past->goal_difference = past->goal_num - past->lose_num * 2 - past->draw_num - past->win_num / 2;
+        past->group_ranking = place;
+        // Half of the clubs leave the cup in each round.
+        if (past->division_rank)
+            past->tournament_ranking = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
+        seasons.push_back(past);
+    }
+    return seasons;
+}
+
 // Points, then goals, decide the places. Beginners have none.
 void RankGroup(Campaign& campaign) {
     std::vector<std::shared_ptr<ChampionshipUser>> table(campaign.members);
@@ -298,13 +329,22 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-void DrawCup(Campaign& campaign, bool isSmall) {
-    for (const auto& member : campaign.members) {
-        if (isSmall && campaign.cup_members.size() == 11) break;
-        auto entry = Clone(*member);
-        entry->group_ranking = campaign.Self().group_ranking;  // clubs of that place from all groups
+// The clubs of the division that finished in the same place in their groups meet.
+void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
+    const std::size_t count = isSmall ? 11 : clubsOfGroup;
+    campaign.cup_members.push_back(Clone(campaign.Self()));
+    auto add = [&](const std::shared_ptr<ChampionshipUser>& entry) {
+        const bool isInGroup = std::ranges::any_of(
+            campaign.members, [&](const auto& member) { return member->id == entry->id; });
+        if (isInGroup || campaign.cup_members.size() == count) return;
+        entry->group_ranking = campaign.Self().group_ranking;
         campaign.cup_members.push_back(entry);
-    }
+    };
+    for (const auto& other : world.Clubs())
+        if (other->devices.empty() && other->division_rank == campaign.division)
+            add(MakeEntry(*world.Find(other->Id()), campaign.season, campaign.division));
+    for (int number = 0; campaign.cup_members.size() < count; number++)
+        add(MakeComputerEntry(campaign.season, campaign.division, number));
     int place = clubsOfGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (away) AddCupMatch(campaign, place, 1, home, away);
@@ -351,7 +391,7 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
     if (!campaign.division || calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
-    if (campaign.cup.empty()) DrawCup(campaign, std::exchange(world.season.isCupSmall, false));
+    if (campaign.cup.empty()) DrawCup(world, campaign, std::exchange(world.season.isCupSmall, false));
     PlayCup(world, campaign, calendar, now);
 }
 
@@ -414,13 +454,35 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
 void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
     SeasonCalendar current = world.Calendar(now);
     for (auto& campaign : club.campaigns) {
+        if (campaign->is_given_up) continue;
         bool isOver = campaign->season < current.Season();
         if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
         Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
     // Who has been in stays in.
-    if (!club.campaigns.empty() && club.campaigns.back()->season < current.Season())
+    if (!club.campaigns.empty() && !club.campaigns.back()->is_given_up &&
+        club.campaigns.back()->season < current.Season())
         JoinSeason(world, club, now);
+}
+
+void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now) {
+    const int self = campaign.Self().id;
+    const SeasonCalendar calendar = world.CalendarOf(campaign.season);
+    std::erase_if(campaign.matches, [&](const auto& match) {
+        const bool isOwn =
+            match->championship_user_id_home == self || match->championship_user_id_away == self;
+        return isOwn && match->match_result == NotPlayed &&
+               calendar.StartOf(SeasonCalendar::GroupLeagueMatch, match->match_no) <= now;
+    });
+    campaign.is_given_up = false;
+    AdvanceSeasons(world, club, now);
+}
+
+bool GiveUpPlace(World& world, Club& club, std::int64_t then) {
+    AdvanceSeasons(world, club, then);
+    if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
+    club.group_ranking = 0;
+    return club.campaigns.back()->is_given_up = true;
 }
 
 List<MasterChallengeFootballer> ComputerFootballersOf(int entry) {
@@ -446,27 +508,20 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
     return PlayMatch(home, away, terms, random);
 }
 
-game::List<game::ChampionshipProfile> SeasonsOf(const Club& club) {
-    game::List<game::ChampionshipProfile> seasons = game::Empty;
-    constexpr int past = 7;
-    for (int i = 0; i < past && club.win > 0; i++) {
-        const int luck = (club.Id() * 7 + i * 5) % 11;
-        auto season = std::make_shared<game::ChampionshipProfile>();
-        season->championship_season_id = firstSeason - past + i;
-        season->division_rank = std::clamp(club.division_rank - (past - i) / 3, 1, 4);
-        season->win_num = 14 - luck, season->draw_num = luck % 4, season->lose_num = luck - luck % 4;
-        season->goal_num = 40 - luck * 2, season->goal_difference = 22 - luck * 4;
-        season->group_ranking = 1 + luck;
-        if (luck == 0) season->tournament_ranking = 1 << (i % 3);
-        seasons.push_back(season);
-    }
+List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason) {
+    constexpr int sampleClub = 27;  // its past is the same in every world
+    const Campaign* first = club.campaigns.empty() ? nullptr : club.campaigns.front().get();
+    List<ChampionshipProfile> seasons = Empty;
+    if (club.win > 0)  // it has been there for years
+        seasons = PastOf(first ? sampleClub : club.Id(), first ? first->division : club.division_rank,
+                         first ? first->season : currentSeason);
     for (const auto& campaign : club.campaigns) {
-        const game::ChampionshipUser& self = campaign->Self();
-        auto season = std::make_shared<game::ChampionshipProfile>();
+        const ChampionshipUser& self = campaign->Self();
+        auto season = std::make_shared<ChampionshipProfile>();
         season->championship_season_id = campaign->season, season->division_rank = campaign->division;
         season->win_num = self.win_num, season->lose_num = self.lose_num, season->draw_num = self.draw_num;
         season->goal_num = self.goal_num, season->goal_difference = self.goal_difference;
-        if (self.group_ranking) season->group_ranking = self.group_ranking;
+        if (campaign->IsLeagueOver()) season->group_ranking = self.group_ranking;
         if (self.tournament_ranking) season->tournament_ranking = self.tournament_ranking;
         seasons.push_back(season);
     }

@@ -56,6 +56,11 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
 // Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
+// The player was away for so long that his club lost its place then. Whether it had one.
+bool GiveUpPlace(World& world, Club& club, std::int64_t then);
+// He enters that season again. What the league has played meanwhile it played without his club.
+void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now);
+
 // Those who play for a computer club; none for a player's.
 game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry);
 
@@ -71,8 +76,8 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture);
 
-// How all seasons of a club went, from its first one on: who has won a match has a past.
-game::List<game::ChampionshipProfile> SeasonsOf(const Club& club);
+// How all seasons of a club went, from its first one on. There are places only where a competition is over.
+game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason);
 
 // Entries are numbered by season and club.
 int EntryOf(int season, int userId);

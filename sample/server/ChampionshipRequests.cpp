@@ -47,7 +47,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     if (caller.world.season.isNone) return reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
-        reply.championship_users.push_back(campaign->members[0]);
+        if (!campaign->is_given_up) reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current)
             reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
     }
@@ -69,14 +69,22 @@ List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
 MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& sent) {
     SeasonCalendar calendar = caller.world.Calendar(caller.now);
     Club& club = *caller.club;
+    const auto known = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
+        return campaign->season == sent.championship_season_id;
+    });
+    const bool isKnown = known != club.campaigns.end();
     // Asked again, after a lost reply.
-    for (const auto& campaign : club.campaigns)
-        if (campaign->season == sent.championship_season_id) return {{}, campaign->members[0]};
+    if (isKnown && !(*known)->is_given_up) return {{}, (*known)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
-    if (sent.championship_season_id != calendar.Season() || !isOpen ||
-        club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
-        throw Refusal(INVALID_ARGUMENT, "this club can't enter now");
+    if (sent.championship_season_id != calendar.Season() || !isOpen)
+        throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
+    if (club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
+        throw Refusal(INVALID_ARGUMENT, "this club has too low a level");
+    if (isKnown) {
+        TakePlaceBack(caller.world, club, **known, caller.now);
+        return {{}, (*known)->members[0]};
+    }
     auto campaign = JoinSeason(caller.world, club, caller.now);
     // What the group has played before isn't paid.
     for (const auto& match : OwnMatches(*campaign, campaign->matches))
@@ -230,7 +238,8 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
         result->championship_season_id = campaign->season;
-        if (!campaign->is_league_paid && calendar.StartOf(Phase::GroupLeagueResult) <= caller.now) {
+        if (!campaign->is_league_paid && campaign->IsLeagueOver() &&
+            calendar.StartOf(Phase::GroupLeagueResult) <= caller.now) {
             campaign->is_league_paid = true;
             result->is_received_group_league = 1;
             result->user_presents_group_league = GivePrize(caller, campaign->Self().group_ranking, 120);
@@ -252,7 +261,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     MessageGetChampionshipProfileList::MessageReceiveData reply;
     auto club = caller.world.Find(sent.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
-    reply.championship_profiles = SeasonsOf(*club);
+    reply.championship_profiles = SeasonsOf(*club, caller.world.Calendar(caller.now).Season());
     return reply;
 }
 

@@ -53,7 +53,9 @@ struct Club : game::DataBasis {
     game::List<int> tutorials = game::Empty;
     game::List<game::UserChallengeStage> challenge_stages = game::Empty;
     game::List<game::UserChallengeMatch> challenge_matches = game::Empty;
-    game::Dictionary<int, int> purchases = game::Empty;  // how often each set of the shop was bought
+    // How often each set of the shop was bought since its offer began.
+    game::Dictionary<int, int> purchases = game::Empty;
+    game::Dictionary<int, game::Text> purchases_since = game::Empty;
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
     // Paid for seasons and matches, and whether the player has heard of it since the login.
@@ -68,8 +70,8 @@ struct Club : game::DataBasis {
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
-           drawn, campaigns, results, match_rewards, login_bonus_day, division_rank, group_ranking, win, draw,
-           lose, goal, goal_against, next_id)
+           purchases_since, drawn, campaigns, results, match_rewards, login_bonus_day, division_rank,
+           group_ranking, win, draw, lose, goal, goal_against, next_id)
 
     int Id() const { return user->id; }
     int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs

@@ -40,8 +40,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
-    // Of the last three seasons that are over: the cup, for who got that far, or the league.
-    const auto seasons = SeasonsOf(*club);
+    // Of the last three seasons that are over: the league, and for its winner the cup of winners.
+    const auto seasons = SeasonsOf(*club, caller.world.Calendar(caller.now).Season());
     for (const auto& season : seasons) {
         reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
@@ -52,8 +52,9 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
         honor->championship_season_id = (*season)->championship_season_id;
         honor->division_rank = (*season)->division_rank;
-        honor->group_type = (*season)->tournament_ranking ? 2 : 1;
-        honor->ranking = (*season)->tournament_ranking.value_or(*(*season)->group_ranking);
+        const bool isOfCup = (*season)->group_ranking == 1 && (*season)->tournament_ranking;
+        honor->group_type = isOfCup ? 2 : 1;
+        honor->ranking = isOfCup ? *(*season)->tournament_ranking : *(*season)->group_ranking;
         reply.recent_honors.push_back(honor);
     }
     return reply;

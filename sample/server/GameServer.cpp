@@ -52,13 +52,15 @@ std::string SendAway(World& world, const Words& words) {
         club->user = Clone(*club->user);
         club->user->last_login_dt = DateText(now - std::atoi(words[1].c_str()) * 86400);
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
+        club->purchases_since = Empty;
     }
     return "";
 }
 
 std::string Give(World& world, const Words& words) {
     if (words.size() != 3)
-        return "have needs an item's number, \"vitality\", \"level\" or \"places\", and how many";
+        return "have needs an item's number, \"vitality\", \"level\", \"places\" or \"extensions\", and how "
+               "many";
     const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
@@ -68,6 +70,8 @@ std::string Give(World& world, const Words& words) {
             club->SetLevel(count);
         else if (words[1] == "places")
             club->user->max_footballer_count = count;
+        else if (words[1] == "extensions")
+            club->user->add_inventory_count = count;
         else if (int more = count - club->Held(item); more < 0)
             club->Pay(item, -more);
         else

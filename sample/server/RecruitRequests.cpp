@@ -31,7 +31,8 @@ struct Draw {
 };
 
 // A campaign has the number of its first draw; the second one is behind its special button. Both draw by the
-// same chances, in percent: of items, and of footballers with one to seven stars.
+// same chances, in percent: of items, and of footballers with one to seven stars. Players are
+// told no more than four of them.
 struct RecruitCampaign {
     int id, type;  // 0: as many plays at once as can be paid, 1: a single one and the special button
     const char* picture;
@@ -46,16 +47,20 @@ constexpr int goldenTicket = 4002, nightTicket = 4003;
 // clang-format off
 const RecruitCampaign recruits[] = {
     {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
-    {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  7, 2, 1}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
-    {3, 0, "5",     footballer, 10091, {  0, 20, 50, 21,  7,  1, 1, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
+    {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  8, 2, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
+    {3, 0, "5",     footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
     {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
     {5, 1, "4",     footballer, 10101, {  0,  0,  0,  0, 75, 19, 4, 2}, {5, 1, {{goldenTicket, 1}, {ItemId::Coins, 100}}}},
-    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 3, 1}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
+    {6, 1, "night", footballer, 10201, {  0,  0,  0, 55, 30, 11, 4, 0}, {6, 1, {{nightTicket,  1}}}, {106, 11, {{ItemId::Coins, 300}}, true}},
     {7, 1, "3",     item,        7021, {100,  0,  0,  0,  0,  0, 0, 0}, {7, 1, {{ItemId::Cash, 1000}}}, {107, 10, {{ItemId::Cash, 9000}}}},
 };
 constexpr struct { int id, weight; } items[] = {
     {3001, 40}, {3002, 18}, {8001, 15}, {9001, 15}, {ItemId::Ticket, 4}, {7021, 3}, {7022, 2}, {7121, 3}};
 // clang-format on
+
+bool IsOver(const World& world, std::int64_t now) {
+    return world.areRecruitsOver || (world.recruitsEnd && now >= world.recruitsEnd);
+}
 
 const RecruitCampaign* FindCampaign(int id) {
     auto found = std::ranges::find(recruits, id, &RecruitCampaign::id);
@@ -276,6 +281,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
             return drawn->gacha_campaign_id == firstDraw;
         }))
         return FirstDrawAgain(club);
+    if (campaign->id != firstDraw && IsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
     auto price = std::ranges::find(draw->prices, sent.consume_item_id, &Price::item);
     if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this isn't its price");
     const int cost = price->count * sent.play_times;

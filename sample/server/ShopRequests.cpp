@@ -42,7 +42,19 @@ struct Period {
     }
 };
 
-std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Club& club,
+// Each day, week or event is a new offer. What is always on a page begins with the page.
+const Text& StartOfOffer(const Period& page, const Period& sale) {
+    return sale.start.empty() ? page.start : sale.start;
+}
+
+int Bought(const Club& club, int set, const Text& since) {
+    const auto bought = club.purchases.find(set);
+    const auto last = club.purchases_since.find(set);
+    const bool isNewOffer = last == club.purchases_since.end() ? !since.empty() : last->second != since;
+    return bought == club.purchases.end() || isNewOffer ? 0 : bought->second;
+}
+
+std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Club& club, const Period& page,
                                           const Period& period) {
     auto item = std::make_shared<ShopItemListData>();
     item->id = row.Id, item->shop_category_id = row.ShopCategoryId;
@@ -51,8 +63,8 @@ std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Cl
     item->item_set_count = row.ItemSetCount;
     item->icon_name = row.IconName;
     item->max_stock = item->now_stock = row.MaxStock;
-    if (auto bought = club.purchases.find(row.Id); bought != club.purchases.end() && row.MaxStock >= 0)
-        item->now_stock = std::max(0, row.MaxStock - bought->second);
+    if (row.MaxStock >= 0)
+        item->now_stock = std::max(0, row.MaxStock - Bought(club, row.Id, StartOfOffer(page, period)));
     item->sort_id = row.SortId, item->recommend = row.Recommend;
     item->start_dt = period.start, item->end_dt = period.end;
     return item;
@@ -74,7 +86,7 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
         for (const auto& set : ShopItemSetDatabase::GetAll()) {
             const Period sale(set.StartDt, set.EndDt, caller.world, caller.now);
             if (set.ShopCategoryId == row.Id && sale.Contains(caller.now))
-                category->item_list.push_back(ForSale(set, *caller.club, sale));
+                category->item_list.push_back(ForSale(set, *caller.club, period, sale));
         }
         categories.push_back(category);
     }
@@ -102,15 +114,15 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     auto category = ShopCategoryDatabase::TryGet(sent.category_id);
     if (!row || !category || row->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
     if (sent.num < 1 || sent.num > 999) throw Refusal(INVALID_ARGUMENT, "so many can't be bought");
-    auto isOnSale = [&](const auto& offer) {
-        return Period(offer.StartDt, offer.EndDt, caller.world, caller.now).Contains(caller.now);
-    };
-    if (!isOnSale(*category) || !isOnSale(*row)) throw Refusal(OUT_OF_SALES_PERIOD);
-    int& bought = club.purchases[row->Id];
+    const Period page(category->StartDt, category->EndDt, caller.world, caller.now),
+        sale(row->StartDt, row->EndDt, caller.world, caller.now);
+    if (!page.Contains(caller.now) || !sale.Contains(caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
+    const Text since = StartOfOffer(page, sale);
+    const int bought = Bought(club, row->Id, since);
     if (row->MaxStock >= 0 && bought + sent.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
     if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * sent.num))
         throw Refusal(NOT_ENOUGH_POINT);
-    bought += sent.num;
+    club.purchases[row->Id] = bought + sent.num, club.purchases_since[row->Id] = since;
     MessageShopBuyShopItem::MessageReceiveData reply;
     reply.state = inItems;
     for (const auto& line : ShopItemDatabase::GetAll())

@@ -22,6 +22,12 @@ int MostExtensions() {
 
 }  // namespace
 
+bool TotalViewSet::IsRoomForSale() {
+    const auto& user = UserDataManager::Instance()->UserData;
+    if (!user) Debug::LogError("User Data null");
+    return user && user->add_inventory_count < MostExtensions();
+}
+
 void TotalViewSet::SetCount(int count) {
     Total = count;
     TotalText->SetText(std::to_string(Shown(count)));
@@ -39,9 +45,7 @@ void TotalViewSet::UpdateAction(engine::Action<> buttonAction) {
 
 void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
     ClickAction = std::move(buttonAction);
-    const auto& user = UserDataManager::Instance()->UserData;
-    if (!user) Debug::LogError("User Data null");
-    SetPlusButtonActive(ClickAction && user && user->add_inventory_count < MostExtensions());
+    SetPlusButtonActive(ClickAction && IsRoomForSale());
 }
 
 REGISTER_COMPONENT(TotalViewSet)

@@ -15,6 +15,8 @@ public:
     static constexpr int ViewMaxCount = 999;
     static constexpr const char* HaveAndMaXTextFormat = "{0} / {1}";
 
+    static bool IsRoomForSale();  // the player may still extend his roster
+
     int GetCount() const { return Total; }
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);

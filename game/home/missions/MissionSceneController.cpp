@@ -1,8 +1,11 @@
 #include "game/home/missions/MissionSceneController.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/MenuDirection.h"
 
@@ -50,8 +53,12 @@ engine::Routine MissionSceneController::ShowTab() {
 
 void MissionSceneController::OnClickMissionItem(int index) {
     if (IsWorking() || !Dialog::DialogObjects.empty()) return;
-    const MissionItemData mission = DisplayDetailsItemList[static_cast<std::size_t>(index)];
-    if (mission.State == State::ClearUnacquired) Work(ApiReceiveMissionReward({mission.MissionId}));
+    Work(ShowDetail(DisplayDetailsItemList[static_cast<std::size_t>(index)]));
+}
+
+engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
+    if (mission.State == State::ClearUnacquired && !co_await ApiReceiveMissionReward({mission.MissionId}))
+        co_return;
     MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
 }
 
@@ -63,10 +70,19 @@ void MissionSceneController::OnReceiveAll() {
     Work(ApiReceiveMissionReward(earned));
 }
 
-engine::Routine MissionSceneController::ApiReceiveMissionReward(std::vector<int> missionIds) {
+// A day's missions end with it: what was earned yesterday and is received today has begun anew.
+engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<int> missionIds) {
     auto message = MessageReceiveMissionReward::New({.user_mission_ids = missionIds});
     co_await message->Send();
-    if (auto reply = message->ReceiveData()) co_await Rebuild(reply);
+    auto reply = message->ReceiveData();
+    if (!reply) co_return false;
+    co_await Rebuild(reply);
+    const bool areReceived = std::ranges::all_of(missionIds, [this](int id) {
+        const auto now = std::ranges::find(ServerDisplayDetailsItemList, id, &MissionItemData::MissionId);
+        return now != ServerDisplayDetailsItemList.end() && now->State == State::ClearGet;
+    });
+    if (!areReceived) co_await CommonDialog::Tell(TextOf("MISSION_OVER"));
+    co_return areReceived;
 }
 
 REGISTER_COMPONENT(MissionSceneController)

@@ -24,7 +24,9 @@ private:
     engine::Routine Rebuild(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);
-    engine::Routine ApiReceiveMissionReward(std::vector<int> missionIds);
+    engine::Routine ShowDetail(MissionItemData mission);
+    // Whether all of them have brought their rewards.
+    engine::Answer<bool> ApiReceiveMissionReward(std::vector<int> missionIds);
 
     engine::Ptr<engine::SceneObject> UpperBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection;

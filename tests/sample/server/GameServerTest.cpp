@@ -3,6 +3,7 @@
 
 #include <boost/json.hpp>
 #include <fstream>
+#include <numeric>
 #include <set>
 
 #include "engine/core/Register.h"
@@ -14,6 +15,7 @@
 #include "game/net/AccountMessages.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/FootballerMessages.h"
+#include "game/net/FriendMessages.h"
 #include "game/net/GachaMessages.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/MatchMessages.h"
@@ -245,9 +247,108 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(std::ranges::count_if(tooMany->user_items, [](auto& item) { return item->num == 999; }), 1);
     auto ticket = buy(101, 1001, 1)->ReceiveData();
     EXPECT_EQ(stockOf(ticket, 1001), 4) << "the event's page comes with the reply";
+    auto last = buy(1, 101, 2)->ReceiveData();
+    EXPECT_EQ(stockOf(last, 101), 0);
+    EXPECT_EQ(world.Command("away 1"), "");
+    EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), 5) << "a new day's offer";
     EXPECT_EQ(world.Command("sale -1"), "");
     EXPECT_TRUE(buy(1, 101, 1)->OUT_OF_SALES_PERIOD);
     EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), -2);
+}
+
+// What the squad screen counts is what the server takes, no more and no less.
+TEST_F(ClientAndServer, RecoveryTakesWhatItIsSaidToTake) {
+    static constexpr int drink = 3001, byCoins = 0;
+    world.Command("know");
+    LogIn();
+    List<int> ids = {0};  // a free place on the bench
+    int needed = 0;
+    const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
+    for (const auto& one : footballers->footballers) {
+        const int most = one->GetStaminaMax(), each = (most * 30 + 99) / 100;
+        ids.push_back(one->id), needed += (most - *one->stamina + each - 1) / each;
+    }
+    ASSERT_GT(needed, 0);
+    auto restore = [&] {
+        return Send(MessageRecoverUserFootballerStamina::New({.user_footballer_ids = ids, .item_id = drink}));
+    };
+    auto recover = [&] { return Send(MessageUserRecoverUserVitality::New({.item_id = byCoins})); };
+    world.Command("have 3001 " + std::to_string(needed + 1));
+    auto restored = restore()->ReceiveData();
+    ASSERT_TRUE(restored);
+    for (const auto& one : restored->user_footballers) EXPECT_TRUE(one->IsStaminaMax());
+    for (const auto& item : restored->user_items)
+        if (item->item_id == drink) EXPECT_EQ(item->num, 1);
+
+    world.Command("have vitality 5");
+    world.Command("have 1 12");
+    auto points = recover()->ReceiveData();
+    ASSERT_TRUE(points);
+    EXPECT_EQ(points->user_point->vitality, points->user_point->vitality_max);
+    EXPECT_EQ(points->user_point->cash_point_free + points->user_point->cash_point_paid, 2);
+    EXPECT_TRUE(recover()->IsMaxVitality);
+}
+
+// Each is told in its own words, and the player stays where he is.
+TEST_F(ClientAndServer, WhoComesTooLateIsToldSo) {
+    world.Command("know");
+    LogIn();
+    world.Command("recruit end 0");
+    EXPECT_TRUE(Send(MessagePlayGacha::New(
+                         {.gacha_id = 2, .consume_item_id = 1, .play_times = 1, .gacha_campaign_id = 2}))
+                    ->IsCampaignOver);
+    world.Command("have extensions 40");
+    EXPECT_TRUE(Send(MessageAddInventory::New())->IsOverLimit);
+    const int season = Send(MessageGetSeasonList::New())->ReceiveData()->championship_seasons.back()->id;
+    world.Command("season leave");
+    world.Command("season next");
+    EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
+}
+
+// The dialog of a campaign's rates has room for four of them.
+TEST_F(ClientAndServer, TheToldRatesAreAllThereAre) {
+    world.Command("know");
+    LogIn();
+    const auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
+    for (const auto& draw : recruits->gacha_master_list) {
+        const int chances[] = {draw->prob_item, draw->prob_1, draw->prob_2, draw->prob_3,
+                               draw->prob_4,    draw->prob_5, draw->prob_6, draw->prob_7};
+        EXPECT_EQ(std::accumulate(std::begin(chances), std::end(chances), 0), 100) << draw->id;
+        EXPECT_LE(std::ranges::count_if(chances, [](int chance) { return chance > 0; }), 4) << draw->id;
+    }
+}
+
+TEST_F(ClientAndServer, BootsComeBackWhenTheirManIsSold) {
+    static constexpr int boots = 7021;
+    world.Command("know");
+    LogIn();
+    auto held = [&] {
+        const auto items = Send(MessageUserGetUserItem::New())->ReceiveData();
+        for (const auto& item : items->user_items)
+            if (item->item_id == boots) return item->num;
+        return 0;
+    };
+    const int before = held(),
+              man = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.back()->id;
+    ASSERT_TRUE(
+        Send(MessageSetUserFootballerEquipment::New({.set_type = 1, .target_id = man, .item_id = boots}))
+            ->IsSuccess);
+    EXPECT_EQ(held(), before - 1);
+    ASSERT_TRUE(Send(MessageUserSellUserFootballer::New({.user_footballer_ids = {man}}))->ReceiveData());
+    EXPECT_EQ(held(), before);
+}
+
+TEST_F(ClientAndServer, WhoAsksSomebodyWhoHasAskedIsHisFriend) {
+    using enum MessageGetFriends::StateType;
+    world.Command("know");
+    LogIn();
+    auto asked = Send(MessageGetFriendRequests::New({.request_type = 0}))->ReceiveData();
+    ASSERT_FALSE(asked->user_friends.empty());
+    const int club = asked->user_friends[0]->user_id;
+    auto reply = Send(MessageRequestFriend::New({.partner_user_id = club}))->ReceiveData();
+    ASSERT_TRUE(reply);
+    for (const auto& known : reply->user_friends)
+        if (known->user_id == club) EXPECT_EQ(known->friend_state, static_cast<int>(Friends));
 }
 
 TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
@@ -365,6 +466,9 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
 
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
+    for (const auto& member : cup->tournament_members)  // from other groups, all but the player
+        EXPECT_EQ(std::ranges::count(table, member->id, [](auto& club) { return club->id; }),
+                  member->user_id == player);
     EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
@@ -403,6 +507,47 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
+}
+
+// After seven days the club is out of the season, until the player enters again. Who was never in loses
+// nothing.
+TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
+    world.Command("know");
+    LogIn();
+    auto intervalAfter = [&](const char* days) {
+        world.Command(days);
+        return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
+    };
+    auto entries = [&] { return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users; };
+    const auto before = entries();
+    EXPECT_EQ(intervalAfter("away 6")->interval_days, 6);
+    LogIn();
+    EXPECT_EQ(entries().size(), before.size());
+    EXPECT_EQ(intervalAfter("away 8")->interval_days, 8);
+    LogIn();
+    EXPECT_EQ(entries().size(), before.size() - 1);
+    const int season = before.back()->championship_season_id;
+    auto again = Send(MessageJoinChampionship::New({.championship_season_id = season}))->ReceiveData();
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->championship_user->id, before.back()->id);
+    EXPECT_EQ(entries().size(), before.size());
+    world.Command("season leave");
+    EXPECT_LT(intervalAfter("away 20")->interval_days, 7);
+}
+
+// Places follow from each other by the rules, and a season that runs has none.
+TEST_F(ClientAndServer, APastCouldHaveHappened) {
+    world.Command("know");
+    LogIn();
+    auto seasons = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
+    ASSERT_GT(seasons->championship_profiles.size(), 5u);
+    int division = 0;
+    for (const auto& season : seasons->championship_profiles) {
+        EXPECT_EQ(season->division_rank, division) << season->championship_season_id;
+        const int place = season->group_ranking.value_or(0);
+        division = !division ? 1 : std::clamp(division + (place <= 4) - (place > 12), 1, 4);
+    }
+    EXPECT_FALSE(seasons->championship_profiles.back()->group_ranking);
 }
 
 // The best eleven, a computer club, a match that nobody came to, and a tournament with free places.
