@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
@@ -154,7 +155,7 @@ void FootballerIcon::Show(const Content& content) {
     Icon->SetColor(isSilhouette ? FootballerSilhouetteColor : engine::Color(1, 1, 1));
     Shade->SetEnabled(!isSilhouette);
     Name->SetEnabled(true);
-    Name->SetText(content.name);
+    CardName::Show(Name, content.name);
     Choose(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
     Choose(RareMark, RareMarks, content.stars);
     Choose(Star, Stars, content.stars);
@@ -201,10 +202,10 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
     }
 }
 
-// Beside its value seven stars leave room for three narrow letters. A longer name stands above it.
+// Beside its value seven stars leave room for three narrow letters. A longer name stands above the stars.
 void FootballerIcon::PlaceAbilityName() {
     constexpr float room = 52;
-    constexpr glm::vec2 beside(-39, 0), above(-10, 20);
+    constexpr glm::vec2 beside(-49, 4), above(-49, 11);
     const bool isLong = AbilityName->PreferredWidth() > room;
     AbilityName->transform().SetAnchoredPosition(AbilityValue->transform().AnchoredPosition() +
                                                  (isLong ? above : beside));
@@ -301,6 +302,7 @@ void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
          {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
           &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
         CopyText(from.*text, this->*text);
+    CardName::Show(Name, from.Name->GetText());
     AbilityName->SetColor(from.AbilityName->GetColor());
     PlaceAbilityName();
     for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,

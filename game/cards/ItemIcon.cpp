@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 
@@ -68,7 +69,7 @@ void ItemIcon::ShowFacts(const ItemMaster& item) {
     Icon->transform().SetLocalScale(1);
     Icon->SetColor({1, 1, 1});
     Name->SetEnabled(true);
-    Name->SetText(TextManager::Instance().GetString(item.NameTk));
+    CardName::Show(Name, TextManager::Instance().GetString(item.NameTk));
     ShowCount(static_cast<ItemType>(item.ItemType));
     New->SetEnabled(IsNew.value_or(false));
     Expiration->SetEnabled(!item.ValidityDt.empty());
@@ -227,6 +228,7 @@ void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
         (this->*text)->SetEnabled((from.*text)->IsEnabled());
         (this->*text)->SetText((from.*text)->GetText());
     }
+    CardName::Show(Name, from.Name->GetText());
     for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back})
         (this->*image)->SetEnabled((from.*image)->IsEnabled());
     Icon->SetSprite(from.Icon->GetSprite());

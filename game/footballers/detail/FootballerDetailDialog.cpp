@@ -131,7 +131,7 @@ void FootballerDetailDialog::SetCard(const FootballerMaster& card, const Footbal
 
     if (cells.empty()) {
         for (int index = 0; index <= GridHelper::Cells; ++index) {
-            auto cell = engine::Instantiate<GridArea>("UI/Squad/Prefabs/GridArea", FieldObject);
+            auto cell = engine::Instantiate<GridArea>("UI/Growth/Prefabs/PositionCell", FieldObject);
             const bool isGoal = index == GridHelper::Cells;
             const int row = isGoal ? GridHelper::Rows : index / GridHelper::Columns,
                       column = isGoal ? GridHelper::Columns / 2 : index % GridHelper::Columns;

@@ -4,6 +4,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "game/cards/CardName.h"
 #include "game/cards/FootballerIcon.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -36,7 +37,7 @@ void SquadFootballer::SetUp(const Shown& newShown) {
 
 void SquadFootballer::ShowCard() {
     const FootballerMaster& master = shown.member->GetSetFootballerMaster();
-    Name->SetText(FootballerDatabaseExtension::GetVisibleName(master, false));
+    CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, false));
     const FootballerPositionType place = shown.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(place));
