@@ -195,8 +195,9 @@ void MatchScenePlaybackController::Place(MatchSceneData& scene,
 
 // A scene whose borrowed one is missing plays with its own tracks.
 MatchSceneData& MatchScenePlaybackController::Lent(const std::string& name, MatchSceneData& scene) {
-    auto found = ScenePrefabCaches.find(name);
-    return name.empty() || found == ScenePrefabCaches.end() ? scene : *found->second;
+    if (name.empty()) return scene;
+    auto found = ScenePrefabCaches.find(FileOf(name, scene.HighlightData));
+    return found == ScenePrefabCaches.end() ? scene : *found->second;
 }
 
 std::vector<int> MatchScenePlaybackController::Models(const std::vector<int>& footballerIDs,

@@ -111,6 +111,20 @@ TEST_F(StageOfTheMatch, WhoIsReplacedOrSentOffDoesntComeBack) {
     PlayToTheEnd();
 }
 
+TEST_F(StageOfTheMatch, BorrowedTracksArePlayed) {
+    files["MatchPatternData/Borrower"] = R"({ "use": "Match/HighlightScene", "MatchSceneData": {
+        "CombinedFootballerSceneDatas": ["Pass01"], "CombinedCameraSceneData": "Pass01",
+        "CombinedBallSceneData": "Pass01" } })";
+    SetUpStage();
+    Begin({{.SceneName = "Pass01"}});
+    float length = PlayToTheEnd();
+    Begin({{.SceneName = "Borrower"}});
+    Run(15);
+    EXPECT_GT(Shown().size(), 10u);
+    EXPECT_TRUE(manager->BallController->ObjectParent()->ActiveSelf());
+    EXPECT_NEAR(PlayToTheEnd() + 0.5f, length, 0.1f);
+}
+
 TEST_F(StageOfTheMatch, WithoutScenesTheRunIsEmpty) {
     SetUpStage();
     Begin({{.SceneName = "NoSuchScene"}});

@@ -29,6 +29,7 @@
 #include "game/ui/screens/Loading.h"
 #include "sample/DeviceSettings.h"
 #include "tests/tour/runner/DownloadedAssets.h"
+#include "tests/tour/runner/FilmStrip.h"
 #include "tests/tour/runner/PictureFolder.h"
 
 using namespace engine;
@@ -218,6 +219,14 @@ void Player::Do(const Command& command) {
         Await(command, "the end of " + words[0], [&] { return Named(words[0]).empty(); });
     } else if (command.word == "run") {
         Run(std::stod(words[0]));
+    } else if (command.word == "film") {
+        FilmStrip strip;
+        const double every = words.size() > 2 ? std::stod(words[2]) : 0.5;
+        for (double left = std::stod(words[1]); left > 0; left -= every) {
+            strip.Add();
+            Run(every);
+        }
+        strip.Save(words[0]);
     } else if (command.word == "watch") {
         for (double end = Time::UnscaledNow() + std::stod(words[0]); Time::UnscaledNow() < end;) {
             Step();

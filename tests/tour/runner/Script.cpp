@@ -14,8 +14,8 @@ const std::map<std::string, std::size_t> argumentsNeeded = {
     {"drag", 3},     {"carry", 3},   {"move", 2},     {"drop", 0},    {"back", 0},   {"type", 2},
     {"see", 1},      {"gone", 1},    {"run", 1},      {"picture", 1}, {"server", 1}, {"request", 1},
     {"requests", 0}, {"restart", 0}, {"kill", 0},     {"save", 2},    {"deploy", 2}, {"downloaded", 0},
-    {"go", 1},       {"watch", 1},   {"tools", 0},    {"flick", 3},   {"with", 1},   {"note", 1},
-    {"rest", 1},
+    {"go", 1},       {"film", 2},    {"watch", 1},    {"tools", 0},   {"flick", 3},  {"with", 1},
+    {"note", 1},     {"rest", 1},
 };
 
 }  // namespace

@@ -8,10 +8,9 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Renderer.h"
 #include "engine/resources/Resources.h"
 #include "game/match/playback/StadiumAudienceController.h"
-#include "tests/tour/runner/PictureFolder.h"
+#include "tests/tour/runner/FilmStrip.h"
 #include "tests/tour/screens/LineUps.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
@@ -20,26 +19,7 @@ using game::MatchScenePlaybackManager;
 
 namespace {
 
-// WIDTH: of one picture, for a closer look.
-const int width = std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 320;
-constexpr int columns = 5, gap = 3;
 constexpr int frames = 15;  // between two pictures
-
-engine::Picture Strip(const std::vector<engine::Picture>& moments) {
-    int across = std::min(static_cast<int>(moments.size()), columns);
-    int down = (static_cast<int>(moments.size()) + columns - 1) / columns;
-    int height = moments[0].height;
-    engine::Picture strip{across * (width + gap) - gap, down * (height + gap) - gap, {}};
-    strip.pixels.assign(static_cast<std::size_t>(strip.width) * strip.height * 4, 0);
-    for (std::size_t i = 0; i < moments.size(); ++i) {
-        int x = static_cast<int>(i) % columns * (width + gap),
-            y = static_cast<int>(i) / columns * (height + gap);
-        for (int row = 0; row < height; ++row)
-            std::copy_n(&moments[i].pixels[static_cast<std::size_t>(row) * width * 4], width * 4,
-                        &strip.pixels[(static_cast<std::size_t>(y + row) * strip.width + x) * 4]);
-    }
-    return strip;
-}
 
 }  // namespace
 
@@ -93,18 +73,13 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     manager.SetHighlightData(highlight);
     co_await Player->CreateScenePrefab(highlight);
     Player->RunScene();
-    std::vector<engine::Picture> moments;
+    FilmStrip strip;
     for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {
-        if (frame % frames == 1) {
-            engine::Renderer::DrawFrame();
-            moments.push_back(engine::Renderer::TakePicture());
-            moments.back().Shrink(width, width * moments.back().height / moments.back().width);
-        }
+        if (frame % frames == 1) strip.Add();
         co_await engine::NextFrame();
     }
     Player->DestroyScenePrefab();
-    if (!moments.empty())
-        Strip(moments).SavePng(pictureFolder + "/" + name + (isMyTeamAttack ? "" : "-defended") + ".png");
+    strip.Save(name + (isMyTeamAttack ? "" : "-defended"));
 }
 
 REGISTER_COMPONENT(HighlightsScreen)
