@@ -8,13 +8,16 @@ import numpy as np
 
 from cameras import FIXED_CAMERAS, before_boards, camera, in_picture, place_of, sees
 from kit import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
-from moving import BALL, SHOTS, Act, Go, difference
+from moving import BALL, JOINTS, SHOTS, Act, Go, difference
 
+TOES = [JOINTS.index("toes_r"), JOINTS.index("toes_l")]
+LONGEST_SLIDE, LONGEST_JUMP = 1.1, 0.3
 CONTACT = {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled", "jump", "header", "wall"}
 
 
 def check(scene):
     check_ball(scene)
+    check_flight(scene)
     check_goal(scene)
     check_places(scene)
     check_men(scene)
@@ -22,6 +25,8 @@ def check(scene):
     check_bodies(scene)
     check_steps(scene)
     check_panels(scene)
+    if scene.cell == scene.cells[0]:  # they move alike in all of them
+        check_feet(scene)
 
 
 def check_ball(scene):
@@ -55,6 +60,17 @@ def check_ball(scene):
             gap = np.linalg.norm(man.joints(mark.time)[0][BALL][[0, 2]] - mark.place)
             if gap > .35:
                 scene.say(mark.line, f"ball and {mark.who} are {gap:.1f} m apart when he should touch it")
+
+
+def check_flight(scene):
+    """The ball goes on as it came: between two pictures it never covers much more than before and after."""
+    times = np.arange(0, scene.end if scene.touches else 0, 1 / 30)
+    path = np.array([scene.ball_at(time) for time in times])
+    steps = np.linalg.norm(np.diff(path, axis=0), axis=1) if len(path) else []
+    for time, before, step, after in zip(times[1:], steps, steps[1:], steps[2:]):
+        if step > 2 * max(before, after) + LONGEST_JUMP:
+            line = max((m.line for m in scene.touches if m.time <= time + .1), default=1)
+            scene.say(line, f"the ball jumps by {step:.1f} m at {time:.1f}")
 
 
 def check_goal(scene):
@@ -163,6 +179,22 @@ def check_steps(scene):
             same = [name for name, m, s, y in strides if m is motion and abs((s - share + .5) % 1 - .5) < .06 and abs(difference(y, yaw)) < 15]
             if len(same) > 3:
                 scene.say(line_of(scene, same, time), f"{', '.join(sorted(same))} march in step at {time:.1f}")
+
+
+def check_feet(scene):
+    """A foot on the ground stays where it is. Tiny steps of who waits don't count, nor what is too far away to be seen."""
+    for name, man in scene.men.items():
+        before, slid = None, np.zeros(2)
+        for time in np.arange(0, scene.end, 1 / 30):
+            feet = man.joints(time)[0][TOES]
+            if before is not None:
+                steps = np.linalg.norm((feet - before)[:, [0, 2]], axis=1)
+                stands = np.maximum(feet, before)[:, 1] < .055
+                slid = np.where(stands, slid + np.where(steps > .8 / 30, steps, 0), 0)
+            before, eye = feet, camera(scene, time)[0]
+            if slid.max() > LONGEST_SLIDE and np.linalg.norm((feet[0] - eye)[[0, 2]]) < 9 and sees(scene, time, feet[0]):
+                scene.say(line_of(scene, (name,), time), f"{name}'s foot slides {slid.max():.1f} m at {time:.1f}")
+                break
 
 
 def check_panels(scene):

@@ -2,8 +2,8 @@
 """Turns the texts of the match's scenes into the files that the match plays: make_scenes.py TEXTS RESULT CACHE
 
 RESULT gets a file for each scene and each cell of the pitch that its text names: NAME.json for the first, NAME-CELL.json
-for the others. What can't be played is told with the file, the line and the reason, and the run fails. CACHE keeps what was made,
-by everything it was made from. README.md beside the texts tells how they are written.
+for the others. What can't be played is told with the file, the line and the reason, and the run fails, but makes all others.
+CACHE keeps what was made, by everything it was made from. README.md beside the texts tells how they are written.
 """
 import concurrent.futures
 import hashlib
@@ -76,17 +76,17 @@ def main(texts, result, cache):
                     part = kept.with_suffix(f".{os.getpid()}")
                     part.write_text(json.dumps(files))
                     part.rename(kept)
-                results |= files
-    if problems:
-        sys.exit("\n".join(problems))
+                    results |= files
     result.mkdir(parents=True, exist_ok=True)
     for old in result.glob("*.json"):
-        if old.stem not in results:
+        if old.stem not in results and not problems:  # else it may be what such a text was before
             old.unlink()
     for name, text in results.items():
         path = result / f"{name}.json"
         if not path.exists() or path.read_text() != text:
             path.write_text(text)
+    if problems:
+        sys.exit("\n".join(problems))
 
 
 if __name__ == "__main__":

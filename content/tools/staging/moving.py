@@ -48,6 +48,7 @@ class Motion:
     def __init__(self, text):
         self.name, self.length, self.loop = text["name"], text["length"], text["loop"]
         self.speed, self.state = text.get("speed"), text["state"]
+        self.enter = text.get("enter", [None, 0])  # the gait out of which it grows, and the share of its stride
         n = round(self.length * RATE) + 1
         at = np.linspace(0, self.length, n)
         self.turns = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
@@ -101,19 +102,19 @@ def joints_of(turns, moves, place, yaw):
 # ---- what a man does ---------------------------------------------------------------------------------------------
 
 class Act:
-    """One motion from its start; its own way over the grass included."""
+    """One motion from its start, at its own pace or another; its way over the grass included."""
 
-    def __init__(self, start, motion, place, yaw):
-        self.start, self.motion, self.place, self.yaw = start, motion, np.array(place, float), yaw
+    def __init__(self, start, motion, place, yaw, pace=1):
+        self.start, self.motion, self.place, self.yaw, self.pace = start, motion, np.array(place, float), yaw, pace
 
     def where(self, time):
-        gone, m = time - self.start, self.motion
+        gone, m = (time - self.start) * self.pace, self.motion
         i = m.frame(gone)
         rounds = int(max(gone, 0) // m.length) if m.loop else 0
         return self.place + turned(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
 
     def pose(self, time):
-        i = self.motion.frame(time - self.start)
+        i = self.motion.frame((time - self.start) * self.pace)
         return self.motion.turns[i], self.motion.moves[i]
 
 
@@ -172,6 +173,14 @@ class Go:
             yaw = yaw + difference(yaw, self.yaw_b) * (1 - max(left, 0) / .2)
         return place, yaw
 
+    def begin_later(self, metres):
+        """Something else brings him so far along his way."""
+        self.start += metres / self.speed
+        left = np.linspace(metres, self.covered[-1], len(self.way))
+        self.way = np.column_stack([np.interp(left, self.covered, self.way[:, k]) for k in (0, 1)])
+        self.covered = left - metres
+        self.yaw_a = heading(self.way[1] - self.way[0])
+
     def share_of_stride(self, time):
         gone = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
         return ((gone - self.covered[-1]) / (self.motion.speed * self.motion.length) + self.phase) % 1
@@ -179,6 +188,58 @@ class Go:
     def pose(self, time):
         i = self.motion.frame(self.share_of_stride(time) * self.motion.length)
         return self.motion.turns[i], self.motion.moves[i]
+
+
+def take_steps(parts, end):
+    """Nobody stands at once, or runs at once: he brakes over two steps out of the right moment of his stride, and pushes off."""
+    steps = parts[:1]
+    for i, part in enumerate(parts[1:], 1):
+        before = steps[-1]
+        if isinstance(part, Wait) and isinstance(before, Go):
+            stop = stopping(before, part, parts[i + 1].start if i + 1 < len(parts) else end + 9)
+            if stop:
+                steps.append(stop)
+                length = stop.motion.length / stop.pace
+                part = Wait(stop.start + length, part.motion, *stop.where(stop.start + length), part.ball)
+        elif isinstance(part, Go) and not isinstance(before, Go):
+            start = starting(before, part, is_first=len(steps) == 1) if before.motion.name.startswith("idle") else None
+            if start:
+                steps.append(start)
+            part.phase += (.5 if start and start.motion.name == "start" else 0) - part.share_of_stride(part.start)
+        steps.append(part)
+    return steps
+
+
+def stopping(go, wait, until):
+    if go.backwards or go.motion.name not in ("jog", "run", "sprint"):
+        return None
+    motion, choices = MOTIONS["stop"], []
+    pace = np.clip(go.speed / 5.3, .7, 1.3)
+    ideal = go.end - motion.path[-1][1] / go.speed
+    for name in ("stop", "stop_left"):
+        stride = go.motion.length * go.motion.speed / go.speed
+        wrong = (MOTIONS[name].enter[1] - go.share_of_stride(ideal) + .5) % 1 - .5
+        choices.append((abs(wrong), ideal + wrong * stride, name))
+    _, start, name = min(choices)
+    if start < go.start + .1 or start + motion.length / pace > until:
+        return None
+    place, yaw = go.where(start)
+    return Act(start, MOTIONS[name], place, heading(go.where(start + .03)[0] - place) if start + .03 < go.end else yaw, pace)
+
+
+def starting(stands, go, is_first):
+    """A run takes over from its left foot, all other gaits begin with the right one. He may be under way when the scene begins."""
+    motion = MOTIONS["start" if go.motion.name == "run" else "start_left"]
+    far, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
+    if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < far + 1:
+        return None
+    start = go.start + far / go.speed - motion.length / pace
+    place = np.array([np.interp(far, go.covered, go.way[:, k]) for k in (0, 1)])
+    yaw = heading(place - go.way[0])
+    if not is_first and start < stands.start + .1 or abs(difference(stands.where(start)[1], yaw)) > 110:
+        return None
+    go.begin_later(far)
+    return Act(start, motion, go.way[0] - turned(yaw, (0, far)), yaw, pace)
 
 
 class Man:

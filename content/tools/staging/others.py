@@ -5,7 +5,7 @@ import numpy as np
 
 from cameras import camera
 from kit import HALF_LENGTH, HALF_WIDTH
-from moving import MOTIONS, Act, Go, Man, Wait, difference, heading, turned
+from moving import MOTIONS, SHOTS, Act, Go, Man, Wait, difference, heading, turned
 
 GOAL = np.array([0, HALF_LENGTH])
 TOP_SPEED = 5.6
@@ -59,7 +59,9 @@ class Others:
         for _, at, word, rest in self.scene.cues:
             if word == "show" and rest[0] in ("goal", "foul"):
                 return at, rest[0]
-        for mark in self.scene.touches:
+        for before, mark in zip([None, *self.scene.touches], self.scene.touches):
+            if mark.who[0] == "D" and before and before.word in SHOTS:  # off the line, or into somebody's way
+                return mark.time, "close"
             if mark.who == "DK" or mark.who == "ball" and mark.place[1] > HALF_LENGTH - .5 and mark.time > .5:
                 return mark.time, "close"
         return None, None

@@ -259,6 +259,8 @@ class Tracks:
         plays = any(m.who == man.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
         self.stands(pattern, place, yaw if first else None, first or plays)
         pattern["EngineType"] = "RootMotion"
+        if part.pace != 1:
+            pattern["StartingSpeed"] = round(float(part.pace), 2)
         if not first:  # he turns into it
             pattern |= {"BasePathControllers": self.way([place + turned(yaw, (0, FAR))]), "RotationUpdateMax": 8}
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
