@@ -9,6 +9,7 @@
 #include "game/core/ParseNumber.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/models/PortraitShirt.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
@@ -70,6 +71,8 @@ Cache<engine::MaterialRef> materials{"footballer/head/head_{0:D7}/materials/mt_s
 Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"},
     uniforms{"footBaller/uniform/tx_uniform_{0:D5}.png"},
     equipments{"FootBaller/equiptment/tx_equiptment_{0:D4}.png"}, logos{"FootBaller/Logo/tx_logo_{0:D4}.png"};
+
+std::map<int, engine::SpriteRef> portraitShirts;  // by kit
 
 template <class T>
 struct AskedHold {
@@ -144,6 +147,14 @@ engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, Foo
     start(materials, numbers.skin, StandIn);
     start(faces, numbers.skin, StandIn);
     co_await engine::All(std::move(loads));
+    auto kit = uniforms.loaded.find(numbers.uniform);
+    if (kit != uniforms.loaded.end() && !portraitShirts.contains(kit->first))
+        portraitShirts[kit->first] = PortraitShirt::Make(*kit->second);
+}
+
+engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
+    auto found = portraitShirts.find(uniformID);
+    return found == portraitShirts.end() ? nullptr : found->second;
 }
 
 FootballerAssets FootballerAssets::Find(const FootballerLook& look) {
@@ -166,6 +177,7 @@ std::vector<std::string> FootballerAssets::PathsOf(const FootballerLook& look) {
 void FootballerAssets::CacheClear() {
     auto clear = [](auto&... caches) { (caches.loaded.clear(), ...); };
     clear(heads, materials, faces, uniforms, equipments, logos);
+    portraitShirts.clear();
 }
 
 }  // namespace game

@@ -21,6 +21,7 @@ struct FootballerAssets {
     // Runs on the component, and ends when everything is there that can be had.
     static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerLook look);
     static FootballerAssets Find(const FootballerLook& look);
+    static engine::SpriteRef ShirtForPortrait(int uniformID);  // of a kit that was loaded
     // Of the head, its face, the uniform, equipment and logo.
     static std::vector<std::string> PathsOf(const FootballerLook& look);
     static void CacheClear();

@@ -4,11 +4,13 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/models/FootballerAssets.h"
 #include "game/ui/design/TextSetter.h"
 
 namespace game {
 
 void MatchFootballerView::Show(const MatchFootballerInfo& info) {
+    if (Shirt) Shirt->SetSprite(FootballerAssets::ShirtForPortrait(info.UniformTextureID));
     ShowPortrait(info.ID);
     if (FootballerNameText) FootballerNameText->SetText(info.ShortName());
     if (PositionText) SetPosition(PositionText, info.Position());
@@ -16,12 +18,16 @@ void MatchFootballerView::Show(const MatchFootballerInfo& info) {
 
 void MatchFootballerView::ShowPortrait(int footballerID) {
     load.Stop();
-    FootballerIcon->SetColor({1, 1, 1, 0});
+    auto setOpacity = [this](float opacity) {
+        for (const auto& image : {FootballerIcon, Shirt})
+            if (image) image->SetColor({1, 1, 1, image->GetSprite() ? opacity : 0});
+    };
+    setOpacity(0);
     FootballerMaster card = FootballerDatabase::Get(footballerID);
     if (card.IconName.empty()) return;
-    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+    engine::Action<engine::SpriteRef> finished(this, [this, setOpacity](engine::SpriteRef sprite) {
         FootballerIcon->SetSprite(sprite);
-        FootballerIcon->SetColor({1, 1, 1});
+        setOpacity(1);
     });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, card.IconName, Object(), finished));

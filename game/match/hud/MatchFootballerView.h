@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A footballer on the panels of a match: his portrait, his place and his short name.
+// A footballer on the panels of a match: his portrait, in the shirt that he wears there if there is room for
+// one, his place and his short name.
 class MatchFootballerView : public engine::Component {
 public:
     void Show(const MatchFootballerInfo& info);
@@ -14,12 +15,12 @@ public:
     static void SetPosition(const engine::Ptr<engine::Text>& text, FootballerPositionType position);
 
 private:
-    engine::Ptr<engine::Image> FootballerIcon;
+    engine::Ptr<engine::Image> FootballerIcon, Shirt;
     engine::Ptr<engine::Text> PositionText, FootballerNameText;
     engine::RoutineHandle load;
 
     BOOST_DESCRIBE_CLASS(MatchFootballerView, (engine::Component), (), (),
-                         (FootballerIcon, PositionText, FootballerNameText))
+                         (FootballerIcon, Shirt, PositionText, FootballerNameText))
 };
 
 }  // namespace game
