@@ -3,7 +3,9 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <array>
 #include <chrono>
+#include <cmath>
 #include <future>
 #include <vector>
 
@@ -96,6 +98,7 @@ struct SoundClip::Samples {
     explicit Samples(std::span<const std::uint8_t> from) : bytes(from.begin(), from.end()) {
         decoding = std::async(std::launch::async, [this] { return Mix_LoadWAV_RW(Stream(bytes), 1); });
     }
+    explicit Samples(Mix_Chunk* chunk) : chunk(chunk) {}
     ~Samples() {
         if (decoding.valid()) chunk = decoding.get();
         if (chunk) Mix_FreeChunk(chunk);
@@ -122,6 +125,34 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     clip->length = std::max(0.0, Mix_MusicDuration(music.get()));
     if (isAudible) clip->samples = std::make_unique<Samples>(bytes);
     return clip;
+}
+
+// The mixer keeps all sounds as it plays them: two channels of 16 bits.
+SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
+    const Mix_Chunk* own = clip ? clip->Chunk() : nullptr;
+    if (!own) return clip;
+    using Moment = std::array<std::int16_t, 2>;
+    const auto* from = reinterpret_cast<const Moment*>(own->abuf);
+    const std::size_t count = own->alen / sizeof(Moment);
+    const auto newCount = static_cast<std::size_t>(static_cast<double>(count) / speed);
+    if (count < 2 || newCount == 0) return clip;
+    auto* moments = static_cast<Moment*>(SDL_malloc(newCount * sizeof(Moment)));
+    for (std::size_t i = 0; i < newCount; ++i) {
+        const double at = std::min(static_cast<double>(i) * speed, static_cast<double>(count - 1));
+        const std::size_t before = std::min(static_cast<std::size_t>(at), count - 2);
+        const double share = at - static_cast<double>(before);
+        for (int side : {0, 1})
+            moments[i][side] =
+                static_cast<std::int16_t>(std::lerp(from[before][side], from[before + 1][side], share));
+    }
+    auto* chunk =
+        Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(moments), static_cast<Uint32>(newCount * sizeof(Moment)));
+    chunk->allocated = 1;  // the mixer frees them with it
+    SoundClipRef changed(new SoundClip);
+    changed->name = clip->name;
+    changed->length = clip->length / speed;
+    changed->samples = std::make_unique<Samples>(chunk);
+    return changed;
 }
 
 Mix_Chunk* SoundClip::Chunk() {

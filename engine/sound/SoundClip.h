@@ -33,6 +33,9 @@ public:
     static std::shared_ptr<SoundClip> Decode(std::span<const std::uint8_t> bytes, std::string name);
     ~SoundClip();
 
+    // The same, so much faster and higher; itself while it isn't decoded, or nobody hears it.
+    static std::shared_ptr<SoundClip> AtSpeed(const std::shared_ptr<SoundClip>& clip, double speed);
+
     const std::string& Name() const { return name; }
     double Length() const { return length; }  // seconds
 

@@ -22,13 +22,19 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
 // Who keeps the number of a loop, to end it, takes 0 for none: such a loop gets another channel.
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
-    auto channel = Start(soundId, isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
+    auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
     return channel ? channel->PlayId : 0;
 }
 
-engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool isLoop, float volume,
-                                                 float delay, engine::Action<> onShotCallback,
-                                                 int lowestChannel) {
+int SoundManager::PlayVaried(SoundResourceID soundId) {
+    static constexpr double speeds[] = {1, 0.88, 1.07, 0.94, 1.14, 0.91, 1.03, 0.97, 1.1};
+    const double speed = speeds[variation++ % std::size(speeds)];
+    auto channel =
+        Start(engine::SoundClip::AtSpeed(ClipOf(soundId), speed), false, SoundVolume, 0, nullptr, 0);
+    return channel ? channel->PlayId : 0;
+}
+
+engine::SoundClipRef SoundManager::ClipOf(SoundResourceID soundId) const {
     int number = static_cast<int>(soundId);
     auto clip = AudioClips.find(soundId);
     if (clip == AudioClips.end() || SoundControllers.empty()) {
@@ -40,13 +46,20 @@ engine::Ptr<SoundController> SoundManager::Start(SoundResourceID soundId, bool i
                         AudioClips.size());
         return nullptr;
     }
+    return clip->second;
+}
+
+engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool isLoop, float volume,
+                                                 float delay, engine::Action<> onShotCallback,
+                                                 int lowestChannel) {
+    if (!clip) return nullptr;
     int id = PickChannel(lowestChannel);
     auto channel = SoundControllers[id];
     channel->SetVolume(volume);
     if (isLoop)
-        channel->PlayLoop(id, clip->second, delay);
+        channel->PlayLoop(id, std::move(clip), delay);
     else
-        channel->PlayOneShot(id, clip->second, delay, std::move(onShotCallback));
+        channel->PlayOneShot(id, std::move(clip), delay, std::move(onShotCallback));
     return channel;
 }
 
@@ -64,7 +77,7 @@ int SoundManager::PlayBgm(SoundResourceID soundId, float delay) {
     if (soundId == CurrentBgmSoundID) return -1;
     StopBgm(delay);
     bool isMatch = soundId == SoundResourceID::OXU_bgm_03;
-    auto channel = Start(soundId, true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr, 0);
+    auto channel = Start(ClipOf(soundId), true, isMatch ? InGameBgmVolume : BgmVolume, delay, nullptr, 0);
     if (!channel) return 0;
     PlayingBgmId = channel->PlayId;
     BgmController = channel;

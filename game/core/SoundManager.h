@@ -31,6 +31,8 @@ public:
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
+    // For what is heard again and again, like touches of a ball: each time higher or lower than the last.
+    int PlayVaried(SoundResourceID soundId);
     // -1 when that music already plays. The old music fades out over the delay.
     int PlayBgm(SoundResourceID soundId, float delay = 0);
     void StopBgm(float delay = 0, engine::Action<> callback = nullptr);  // calls back only after a fade
@@ -55,7 +57,8 @@ public:
     void OnFirstFrame() override;
 
 private:
-    engine::Ptr<SoundController> Start(SoundResourceID soundId, bool isLoop, float volume, float delay,
+    engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // nothing when it can't be played
+    engine::Ptr<SoundController> Start(engine::SoundClipRef clip, bool isLoop, float volume, float delay,
                                        engine::Action<> onShotCallback, int lowestChannel);
     static engine::Answer<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // see assets/SoundClips.cpp
     int PickChannel(int lowest);
@@ -64,6 +67,7 @@ private:
     std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // without a clip where the load failed
     engine::Ptr<SoundController> BgmController;
     int CurrentPlayId = 0;
+    int variation = 0;
     SoundGroupID BgmSoundGroup = SoundGroupID::Common;
     std::set<SoundGroupID> LoadGroups;
 
