@@ -29,10 +29,19 @@ std::string PictureFile(std::string_view path) {
 struct Content {
     std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
     std::unordered_map<std::string, LoadedPicture> loaded;         // the same
+    std::vector<fs::path> folders;
 
     explicit Content(const fs::path& folder) { Add(folder); }
 
     void Add(const fs::path& folder) {
+        folders.push_back(folder);
+        Look(folder);
+    }
+    void LookAgain() {
+        files.clear();
+        for (const fs::path& folder : folders) Look(folder);
+    }
+    void Look(const fs::path& folder) {
         std::error_code error;
         for (const auto& entry : fs::recursive_directory_iterator(folder, error))
             if (entry.is_regular_file())
@@ -129,6 +138,7 @@ void Resources::SetFolder(std::string folder) {
 void Resources::SetFurther(Finder finder) { Further() = std::move(finder); }
 
 void Resources::AddFolder(const std::string& folder) { TheContent().Add(folder); }
+void Resources::FindNewFiles() { TheContent().LookAgain(); }
 
 std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Endings endings) {
     std::string file = File(path, endings);

@@ -45,6 +45,7 @@ public:
     static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
     static void SetFolder(std::string folder);         // for tests; an empty one is the usual again
     static void AddFolder(const std::string& folder);  // beside it, for tests' own scenes
+    static void FindNewFiles();                        // made since the program has started
 };
 
 // Loading over several frames: the pictures of these paths are decoded on other threads. Once it is done,

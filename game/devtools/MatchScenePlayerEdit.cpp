@@ -9,6 +9,7 @@
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/resources/Resources.h"
 #include "game/core/Utility.h"
 #include "game/devtools/DevTools.h"
 #include "game/devtools/MatchPlayerDebugView.h"
@@ -24,14 +25,16 @@ const double usualFrame = Time::frameLength;
 
 MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlaybackController; }
 
-// What can't be played in the texts as they are now, a line each; the scenes are made anew when there is
-// nothing.
+// Makes the scenes anew from the texts as they are now. Tells what can't be played, a line each: such a scene
+// stays as it was.
 std::string MistakesInTexts() {
     if (DevTools::SceneGenerator.empty()) return "";
     FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
     std::string told = "The scenes can't be made:\n";
     for (int letter; generator && (letter = std::fgetc(generator)) != EOF;) told += static_cast<char>(letter);
-    return generator && pclose(generator) == 0 ? "" : told;
+    const bool isComplete = generator && pclose(generator) == 0;
+    engine::Resources::FindNewFiles();
+    return isComplete ? "" : told;
 }
 }  // namespace
 
@@ -52,13 +55,15 @@ std::vector<std::string> MatchScenePlayerEdit::TypedNames() const {
 // What plays goes on when there is nothing to take its place.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
-    if (const std::string mistakes = MistakesInTexts(); !mistakes.empty()) return Message->SetText(mistakes);
+    const std::string mistakes = MistakesInTexts();
+    Message->SetText(mistakes);
     const auto typed = TypedNames();
-    for (const std::string& name : typed)
+    for (const std::string& name : typed) {
+        if (mistakes.find(name + ".scene:") != mistakes.npos) return;
         if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))
             return Message->SetText("There is no " + name);
+    }
     if (typed.empty()) return;
-    Message->SetText("");
     // In a sequence each scene has a cell of its own.
     const bool isOne = typed.size() == 1;
     if (isOne != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isOne);

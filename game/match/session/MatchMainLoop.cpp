@@ -226,6 +226,7 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
                              ? MakeDebugHighlight(next->Id)
                              : nullptr;
+        if (!debugHighlight) View->IntervalFadeIn();  // whoever chooses the next one sees what he does
     }
 }
 

@@ -55,10 +55,12 @@ TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextCantBePlay
     EXPECT_EQ(wrong->GetText(), "There is no NoSuchScene");
     DevTools::SceneGenerator = "echo Goal01.scene:7: too far; false";
     Load("Goal01");
-    DevTools::SceneGenerator.clear();
     EXPECT_NE(wrong->GetText().find("Goal01.scene:7: too far"), std::string::npos);
     EXPECT_TRUE(old);
     EXPECT_EQ(player->State, Player::RunState::Running);
+    Load("Goal02");  // nothing is wrong with this one
+    EXPECT_EQ(PlayingScene(), "Goal02");
+    DevTools::SceneGenerator.clear();
 }
 
 TEST_F(MatchScenePlayerEditTest, AGoalPlaysInItsOrderAndFromTheBeginningWithA) {
