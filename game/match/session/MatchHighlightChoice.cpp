@@ -240,6 +240,19 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
     scenes.push_back(SceneOf(pointViewScene, centreGrid));
 }
 
+// The row may have several, which take turns. What is said is always that of the first.
+MatchHighlightChoice::Scene MatchHighlightChoice::TacticsScene() {
+    auto slots = SlotsOf(MatchHighlightDatabase::Get(tacticsHighlight));
+    Scene scene = SceneOf(slots[0].sceneID, slots[0].gridID);
+    std::erase_if(slots, [](const Slot& slot) { return slot.sceneID == 0; });
+    if (!slots.empty()) {
+        const Slot& shown = slots[static_cast<std::size_t>(tacticsShown++) % slots.size()];
+        scene.SceneName = SceneOf(shown.sceneID, shown.gridID).SceneName;
+        scene.GridID = shown.gridID;
+    }
+    return scene;
+}
+
 void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
     const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
@@ -250,8 +263,7 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         commentary.SetVariable(isHome ? Variable::HomeStrategy : Variable::AwayStrategy,
                                texts.IsKeyCheck(key) ? texts.GetString(key) : "");
         commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
-        auto row = MatchHighlightDatabase::Get(tacticsHighlight);
-        Scene scene = SceneOf(row.SceneId1, row.SceneGrid1);
+        Scene scene = TacticsScene();
         scene.FromTacticsId = action.from_tactic_id;
         scene.ToTacticsId = action.to_tactic_id;
         scene.IsHome = isHome;

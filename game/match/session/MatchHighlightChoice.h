@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/core/Utility.h"
 #include "game/delivery/ResultType.h"
 #include "game/masterdata/match/MatchHighlightDatabase.h"
 #include "game/match/playback/MatchSceneData.h"
@@ -45,10 +46,13 @@ private:
     static bool AddMainFootballer(const std::vector<int>& mains, std::size_t slot, std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
+    Scene TacticsScene();
     void AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
     void StampCounts(MatchTurnData& turn) const;
+
+    int tacticsShown = Utility::RandomBelow(3);  // not every match begins with the same one
 };
 
 }  // namespace game

@@ -30,6 +30,20 @@ int GoalsShown(const PlayedMatch& match, bool isHome) {
     return goals + (match.finalize_scene && match.finalize_scene->is_home == isHome);
 }
 
+// The skills that it shows in the first half; a shot has a duel of its own only with one.
+int SkillsShown(const PlayedMatch& match, bool isHome) {
+    int skills = 0;
+    for (const auto& scene : match.key_scenes) {
+        if (scene->game_progress != 1) continue;
+        const bool isOwn = scene->is_home_turn == isHome;
+        skills += (isOwn ? scene->attacker_skill_id : scene->defender_skill_id) > 0;
+        if (scene->shooter_skill_id > 0) skills += isOwn || scene->keeper_skill_id > 0;
+    }
+    for (const auto& phase : match.special_scenes)
+        skills += phase->game_progress == 1 && phase->is_home_team_performed == isHome;
+    return skills;
+}
+
 class MatchPlay : public SampleTables {
 protected:
     MatchPlay() {
@@ -120,6 +134,9 @@ TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
         CheckMatch(match);
         EXPECT_EQ(GoalsShown(match, true), match.HomeGoals());
         EXPECT_EQ(GoalsShown(match, false), match.AwayGoals());
+        const auto& firstHalf = *match.half_game_results[0];
+        EXPECT_EQ(SkillsShown(match, true), firstHalf.home_team_skill_performed_count);
+        EXPECT_EQ(SkillsShown(match, false), firstHalf.away_team_skill_performed_count);
         int listed = 0;
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
@@ -166,8 +183,8 @@ TEST_F(MatchPlay, TheBetterElevenWinsMore) {
 }
 
 TEST_F(MatchPlay, PlansAreFollowed) {
-    // Midfielders when they lead, forwards when they are behind; all-out attack from the break on, unless they
-    // lead.
+    // Midfielders when they lead, forwards when they are behind; all-out attack from the break on, unless
+    // they lead.
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [goals, other, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
