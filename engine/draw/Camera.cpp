@@ -38,7 +38,7 @@ glm::mat4 Camera::ProjectionMatrix() const {
     glm::vec2 size = PixelSize();
     float aspect = size.x / size.y;
     if (!Orthographic) return glm::perspective(glm::radians(FieldOfView), aspect, Near, Far);
-    float h = OrthographicSize, w = h * aspect;
+    float h = HalfHeight(), w = h * aspect;
     return glm::ortho(-w, w, -h, h, Near, Far);
 }
 
@@ -57,8 +57,10 @@ glm::vec3 Camera::ScreenToWorld(glm::vec3 point) const {
     return ray.origin + ray.direction * ((point.z - start) / ahead);
 }
 
+float Camera::HalfHeight() const { return PixelUnits ? PixelSize().y / 2 : OrthographicSize; }
+
 float Camera::HeightAt(float distance) const {
-    return Orthographic ? OrthographicSize * 2 : 2 * distance * glm::tan(glm::radians(FieldOfView) / 2);
+    return Orthographic ? HalfHeight() * 2 : 2 * distance * glm::tan(glm::radians(FieldOfView) / 2);
 }
 
 Camera::Ray Camera::ScreenToRay(glm::vec2 point) const {
@@ -66,7 +68,7 @@ Camera::Ray Camera::ScreenToRay(glm::vec2 point) const {
     glm::vec2 share = point / size * 2.0f - 1.0f;
     glm::quat turn = transform().Rotation();
     if (Orthographic) {
-        glm::vec2 offset = share * glm::vec2(OrthographicSize * size.x / size.y, OrthographicSize);
+        glm::vec2 offset = share * HalfHeight() * glm::vec2(size.x / size.y, 1);
         return {transform().Position() + turn * glm::vec3(offset, 0), turn * glm::vec3(0, 0, 1)};
     }
     float slope = glm::tan(glm::radians(FieldOfView) / 2);

@@ -16,6 +16,7 @@ public:
     int Layers = -1;  // a bit for each render layer
     bool Orthographic = false;
     float OrthographicSize = 5;  // half of the height that is seen, in world units
+    bool PixelUnits = false;     // instead: a unit for each pixel, also when the window changes its size
     float FieldOfView = 60;      // degrees, from top to bottom
     float Near = 0.3f;
     float Far = 1000;
@@ -45,10 +46,13 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
+private:
+    float HalfHeight() const;  // orthographic
+
     BOOST_DESCRIBE_NESTED_ENUM(Clearing, Colour, Depth, Nothing)
     BOOST_DESCRIBE_CLASS(Camera, (Component),
-                         (Depth, Layers, Orthographic, OrthographicSize, FieldOfView, Near, Far, Clear,
-                          Background, Target),
+                         (Depth, Layers, Orthographic, OrthographicSize, PixelUnits, FieldOfView, Near, Far,
+                          Clear, Background, Target),
                          (), ())
 };
 

@@ -1,6 +1,7 @@
 #include "game/tutorial/SubTutorialController.h"
 
 #include "engine/core/Register.h"
+#include "engine/core/Screen.h"
 
 namespace game {
 namespace {
@@ -74,14 +75,27 @@ engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumb
     const bool isMoved = place != shownAt;
     if (shownAt && isMoved) co_await SerifDialogFadeOut();
 
-    TutorialMaskController->MaskChange(pageNumber);
-    FingerRect->SetActive(TutorialMaskController->PlaceFinger(pageNumber, FingerRect));
+    shownPage = pageNumber;
+    PointAtPage();
     FingerRect->transform.SetLocalEulerAngles(fingerAngles[static_cast<int>(page.finger)]);
     TutorialText->SetText(std::move(text));
     NaviImage->SetSprite(NaviSprites.at(static_cast<std::size_t>(page.coach)));
     if (!isMoved) co_return;
     PlaceWindow(place);
     DialogAnimation->Play("SubTutorialHevyFadeIn");
+}
+
+void SubTutorialController::PointAtPage() {
+    screen = engine::Screen::Size();
+    TutorialMaskController->MaskChange(shownPage);
+    FingerRect->SetActive(TutorialMaskController->PlaceFinger(shownPage, FingerRect));
+}
+
+// Screens lie differently in a window of another shape.
+void SubTutorialController::OnFrame() {
+    if (!shownAt || screen == engine::Screen::Size()) return;
+    PointAtPage();
+    PlaceWindow(FreePlace(*shownAt, TutorialMaskController->AreaOf(shownPage)));
 }
 
 SubTutorialController::DialogType SubTutorialController::FreePlace(DialogType wanted, const Area& lit) const {

@@ -34,7 +34,10 @@ public:
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();
 
+    void OnFrame() override;
+
 private:
+    void PointAtPage();
     DialogType FreePlace(DialogType wanted, const TutorialMaskController::Area& lit) const;
     void PlaceWindow(DialogType place);
 
@@ -45,7 +48,9 @@ private:
     std::vector<engine::SpriteRef> NaviSprites;  // by NaviCharacterID
     engine::Ptr<engine::ClipPlayer> DialogAnimation;
 
+    int shownPage = 0;
     std::optional<DialogType> shownAt;
+    glm::vec2 screen{0};  // for which that page points
 
     BOOST_DESCRIBE_CLASS(SubTutorialController, (engine::Component), (), (),
                          (TutorialMaskController, WindowRect, FingerRect, TutorialText, NaviImage,

@@ -4,7 +4,6 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/RenderLayers.h"
-#include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
 
 namespace game {
@@ -61,7 +60,7 @@ void CameraSetter::SetProjection() {
             transform().SetLocalScale(1);
             camera->Clear = Clearing::Depth;
             camera->Orthographic = true;
-            camera->OrthographicSize = engine::Screen::Size().y * 0.5f;
+            camera->PixelUnits = true;
             break;
         case SettingType::Standard3D:
             camera->Orthographic = false;

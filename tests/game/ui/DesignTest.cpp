@@ -70,7 +70,10 @@ TEST_F(DesignTest, CamerasTakeTheirPlaceInThePicture) {
     EXPECT_EQ(header->Depth, 1005);
     EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
     EXPECT_TRUE(header->Orthographic);
-    EXPECT_EQ(header->OrthographicSize, 375);
+    EXPECT_EQ(header->HeightAt(0), 750);
+    engine::Screen::SetSize({1600, 720});  // it lives on in a window of another size
+    EXPECT_EQ(header->HeightAt(0), 720);
+    engine::Screen::SetSize({1334, 750});
     EXPECT_EQ(log.Text(), "");
     auto other = camera(R"("Depth": "Background", "Setting": "Standard2D_ExceptCullingMask")");
     EXPECT_EQ(other->Depth, -1000);
