@@ -49,7 +49,7 @@ void TextSetter::Setup() {
     SetupFont();
     if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
     auto input = Object()->GetInParents<engine::TextInput>();
-    const bool isTyped = input && input->Shown == text;  // it shows as typed, on one line
+    const bool isTyped = IsName || (input && input->Shown == text);
     text->SetWraps(!isTyped);
     text->SetTruncates(true);
     text->SetLineSpacing(0.83f);
