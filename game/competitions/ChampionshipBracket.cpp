@@ -20,7 +20,7 @@ int WinnerOf(const ChampionshipTournament& match) {
 struct Tree {
     std::map<int, MatchPtr> records;  // by place
     const List<ChampionshipUser>& members;
-    int lastRound = 0;   // that has results
+    int lastRound = 0;   // that has results; 0 before the first ones
     int champion = -1;   // his entry
     std::set<int> isIn;  // the entries of those who are still in the tournament
 
@@ -78,7 +78,7 @@ int WithoutMatch(const ChampionshipTournament& next, int place) {
 std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<ChampionshipTournament>& matchList,
                                                            const List<ChampionshipUser>& userList) {
     const Tree tree(matchList, userList);
-    if (tree.lastRound == 0) return std::nullopt;
+    if (tree.records.empty()) return std::nullopt;
     ChampionshipBracket bracket;
     for (int place = 1; place <= Places; ++place) {
         const auto index = static_cast<std::size_t>(place - 1);

@@ -20,14 +20,19 @@ struct ChampionshipBracket {
     struct Match {
         int homePoint = 0, awayPoint = 0;  // who has more goes on; level: nobody yet
         bool isChampion = false;
-        bool hasScore = false;
+        bool hasScore = false;  // without one, a club had nobody to play against
     };
 
     std::array<Club, Places> winners;                 // by place: who came out of that match
     std::array<Match, Places> matches;                // by place
     std::array<Club, 2 * FirstRoundPlaces> starters;  // home and away of each match of the first round
 
-    // Nothing before the first results.
+    // Whether nobody came from that match of the first round, as in a small tournament.
+    bool IsBranchEmpty(std::size_t index) const {
+        return index + 1 >= FirstRoundPlaces && !starters[(index + 1 - FirstRoundPlaces) * 2].entry;
+    }
+
+    // Nothing before it is drawn.
     static std::optional<ChampionshipBracket> Of(const List<ChampionshipTournament>& matchList,
                                                  const List<ChampionshipUser>& userList);
 };

@@ -6,7 +6,6 @@
 #include "engine/core/Register.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/net/club/TeamManager.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -34,6 +33,10 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
+    const bool isBeginner = CSMyUserData && IsBeginner(*CSMyUserData);
+    NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(
+        isBeginner ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
+                   : TextOf("CS_FIXTURES_NOTHING"));
     CreateList();
     co_await engine::NextFrame();
     ScrollToCurrentMatch();
@@ -125,8 +128,7 @@ void ChampionshipFixturesController::OnClickButton(int num) {
 // The bracket.
 
 bool ChampionshipFixturesController::HasBracket() const {
-    return CSMyUserData && !IsBeginner(*CSMyUserData) &&
-           PhaseOf(*CSSeasonData) >= SequencePhase::TournamentMatch;
+    return CSMyUserData && PlaysTournament(*CSSeasonData, *CSMyUserData);
 }
 
 void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {
@@ -140,7 +142,6 @@ void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switch
     NoTournamentObject->SetActive(!isFixtures && !IsDispTournament);
 }
 
-// There is something to see from the kick-off of the first round on.
 engine::Routine ChampionshipFixturesController::SetTournament() {
     auto message = MessageGetTournamentResult::New({.championship_season_id = CSSeasonData->id,
                                                     .division = CSMyUserData->division_rank,
@@ -148,13 +149,7 @@ engine::Routine ChampionshipFixturesController::SetTournament() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
-    int firstRound = 0;
-    for (const auto& match : reply->championship_tournaments)
-        firstRound = firstRound ? std::min(firstRound, match->round) : match->round;
-    const int step = ChampionshipSequenceDatabase::Get(CSSeasonData->sequence_id).PhaseSequence;
-    const bool isAtEnd = CSSeasonData->sequence_state >= static_cast<int>(SequenceState::End);
-    IsDispTournament = firstRound > 0 && (PhaseOf(*CSSeasonData) >= SequencePhase::TournamentResult ||
-                                          step >= firstRound || (step == firstRound - 1 && isAtEnd));
+    IsDispTournament = !reply->championship_tournaments.empty();
     const bool isStillChosen = !FixturesObject->ActiveSelf();
     TournamentObject->SetActive(isStillChosen && IsDispTournament);
     NoTournamentObject->SetActive(isStillChosen && !IsDispTournament);

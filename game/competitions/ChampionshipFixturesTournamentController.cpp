@@ -20,9 +20,10 @@ void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBrack
 
 void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place,
                                           const ChampionshipClub& club, bool isPlayer, bool isDispDetail) {
+    Object()->SetActive(place.entry != nullptr);
+    if (!place.entry) return;
     if (isDispDetail) Club = club;
     ClubNameText->SetText(club.Name);
-    Emblem->Object()->SetActive(place.entry != nullptr);
     Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
     Emblem->EffectEnabled(isPlayer);
     if (isPlayer) {
@@ -57,13 +58,15 @@ void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBra
                                                        : ColorType::Championship_TournamentLine_Win);
     for (const auto& line : isHomeWin ? UpperLine : BottomLine) line->SetColor(color);
     for (const auto& line : WiningLine) line->SetColor(color);
+    if (!match.hasScore)
+        for (const auto& line : BottomLine) line->Object()->SetActive(false);
 }
 
 engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);
     if (!bracket) {
-        Debug::LogError("the tournament has no results yet");
+        Debug::LogError("the tournament isn't drawn yet");
         co_return;
     }
     Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);
@@ -82,6 +85,9 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
         MatchIcons[i]->SetIcon(bracket->winners[i], clubOf(bracket->winners[i]));
         MatchDatas[i]->SetMatchData(bracket->matches[i]);
+        if (!bracket->IsBranchEmpty(i)) continue;
+        MatchIcons[i]->Object()->SetActive(false);
+        MatchDatas[i]->Object()->SetActive(false);
     }
     co_await MenuDirection::EnterScreenByFade(Shown, true);
 }

@@ -57,6 +57,15 @@ TEST(ChampionshipBracket, ShowsWhoIsStillInBetweenTheRounds) {
     EXPECT_TRUE(bracket.matches[4].hasScore);
 }
 
+TEST(ChampionshipBracket, ShowsWhoMeetsAsSoonAsItIsDrawn) {
+    Tournament tournament(16);
+    tournament.AddRound(1, false);
+    const auto bracket = tournament.Show();
+    EXPECT_EQ(IdOf(bracket.starters[3]), 4);
+    EXPECT_TRUE(bracket.starters[3].isIn);
+    EXPECT_EQ(IdOf(bracket.winners[7]), 0);
+}
+
 TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
     Tournament tournament(16);
     for (int round = 1; round <= 4; round++) tournament.AddRound(round);
