@@ -38,15 +38,14 @@ engine::Answer<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData
         bool isThere = co_await PrepareOwnTeam(delivery->TeamSetID);
         if (!isThere) co_return false;
     }
-    const int teamSetID =
-        teams->MyTeamData && teams->MyTeamData->user_team ? teams->MyTeamData->user_team->team_set_id : 1;
     bool isThere = false;
     if (delivery->IsFrendlyMatch)
         isThere = co_await PrepareFriendly(delivery->UserID);
     else
         isThere = co_await PrepareRandom(type);
     if (!isThere) co_return false;
-    co_return co_await PrepareMatch(delivery->MatchID, teamSetID);
+    const auto own = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
+    co_return co_await PrepareMatch(delivery->MatchID, own ? own->team_set_id : 1);
 }
 
 void MatchPreparation::PrepareTutorial() {
@@ -131,15 +130,14 @@ engine::Answer<bool> MatchPreparation::LoadOpponent(int userID) {
     co_return opponent != nullptr;
 }
 
-// Friends meet with their championship squads.
+// Friends meet with the championship squads that are in use.
 engine::Answer<bool> MatchPreparation::PrepareFriendly(int userID) {
     auto teams = TeamManager::Instance();
     bool isThere = co_await LoadOpponent(userID);
     if (!isThere) co_return false;
-    auto own = teams->GetUserTeamListBySelection(TeamType::Championship);
+    const auto own = teams->GetCurrentTeam(TeamType::Championship);
     isThere = co_await teams->GetTeamAPI(
-        TeamManager::Side::MyTeam,
-        {.type = TeamType::Championship, .teamSetID = own.empty() ? 1 : own[0]->team_set_id});
+        TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = own ? own->team_set_id : 1});
     if (!isThere) co_return false;
     co_return co_await teams->GetTeamAPI(
         TeamManager::Side::VsTeam, {.type = TeamType::Championship,
