@@ -13,6 +13,7 @@ namespace game {
 namespace {
 
 const std::string TemplatePath = "UI/Dialog/Templates/ReviewText";
+const std::string HeadingPath = "UI/Dialog/Templates/ReviewHeading";
 
 std::string NameOf(int footballerID) {
     if (footballerID == 0) return "";
@@ -29,15 +30,16 @@ std::vector<engine::Ptr<engine::SceneObject>> ReviewText::GenerateReviewTextArra
         Debug::LogError("not found template path=[", TemplatePath, "]");
         return {};
     }
-    const TextManager& texts = TextManager::Instance();
     std::vector<engine::Ptr<engine::SceneObject>> rows;
-    for (const std::string& line :
-         {texts.GetString(resultKey), texts.GetString("BRIEF_REVIEW_HEADER_GOOD"),
-          texts.GetString(goodKey, NameOf(goodFootballerID)), texts.GetString("BRIEF_REVIEW_HEADER_BAD"),
-          texts.GetString(badKey, NameOf(badFootballerID))}) {
-        rows.push_back(engine::Instantiate(source));
+    auto add = [&rows](const auto& from, const std::string& line) {
+        rows.push_back(engine::Instantiate(from));
         rows.back()->GetInChildren<engine::Text>()->SetText(line);
-    }
+    };
+    add(source, TextOf(resultKey));
+    add(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_GOOD"));
+    add(source, TextOf(goodKey, NameOf(goodFootballerID)));
+    add(HeadingPath, TextOf("BRIEF_REVIEW_HEADER_BAD"));
+    add(source, TextOf(badKey, NameOf(badFootballerID)));
     return rows;
 }
 
