@@ -50,10 +50,9 @@ std::string CommonDisplay::GetGroupLeagueName(int leagueId) {
     return isLeague ? LeagueNameList[static_cast<std::size_t>(leagueId)] : "";
 }
 
-std::string CommonDisplay::DisplayGroupLeagueName(const TextPtr& leagueName, int leagueId) {
-    std::string name = GetGroupLeagueName(leagueId) + " " + TextOf("PROFILE_ACHIEVEMENT_LEAGUE");
-    if (leagueName) leagueName->SetText(name);
-    return name;
+std::string CommonDisplay::DisplayGroupLeagueName(int leagueId) {
+    const std::string name = GetGroupLeagueName(leagueId);
+    return leagueId > 0 ? TextOf("FRIEND_ITEM_CS_DIV_FORMAT", name) : name;  // beginners have no letter
 }
 
 std::string CommonDisplay::GetRankingText(int rankNumber, RankingDisplayType displayType) {

@@ -19,8 +19,8 @@ struct CommonDisplay {
     static constexpr int LAST_LOGIN_OVER_YEAR = 365;
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
-    static std::string GetGroupLeagueName(int leagueId);  // empty for an id that is none
-    static std::string DisplayGroupLeagueName(const TextPtr& leagueName, int leagueId);
+    static std::string GetGroupLeagueName(int leagueId);      // empty for an id that is none
+    static std::string DisplayGroupLeagueName(int leagueId);  // "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
     // Numbers stand in the count texts, or else before their words.

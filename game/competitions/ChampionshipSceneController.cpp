@@ -97,9 +97,7 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-    DivisionText->SetText(isBeginner ? CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)
-                                     : TextOf("FRIEND_ITEM_CS_DIV_FORMAT",
-                                              CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)));
+    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(CSUserData->division_rank));
     BadgeImage->SetUp(CSUserData->division_rank);
     SetChampionshipStateTexts();
     GroupRankObj->SetActive(!isBeginner);
@@ -107,11 +105,15 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
     GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
     GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));
-    TournamentStateObj->SetActive(!isBeginner && PhaseOf(*CSSeasonData) >= SequencePhase::TournamentMatch);
+    const bool isDrawn = PlaysTournament(*CSSeasonData, *CSUserData);
+    TournamentStateObj->SetActive(isDrawn);
+    NoTournamentText->Object()->SetActive(!isDrawn);
+    NoTournamentText->SetText(isBeginner ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
+                                         : TextOf("CS_FIXTURES_NOTHING"));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
     TournamentRankText->SetText("");
     co_await SetNextMatch();
-    if (PlaysTournament(*CSSeasonData, *CSUserData))
+    if (isDrawn)
         if (const auto list = co_await matchLists->Tournament())
             TournamentRankText->SetText(
                 TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));

@@ -48,7 +48,7 @@ private:
     engine::SpriteRef BackImage;
     ObjectPtr LeftBlock, RightBlock;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
-    engine::Ptr<engine::Text> SeasonTitleText, DivisionText;
+    engine::Ptr<engine::Text> SeasonTitleText, DivisionText, NoTournamentText;
     ObjectPtr GroupStateObj, GroupRankObj, TournamentStateObj;
     engine::Ptr<engine::Text> GroupStateText, GroupRankNumText, GroupWinNumText, GroupDrawNumText,
         GroupLoseNumText;
@@ -74,10 +74,10 @@ private:
                           OnClickEmblem),
                          (),
                          (BackImage, LeftBlock, RightBlock, BadgeImage, SeasonTitleText, DivisionText,
-                          GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText, GroupRankNumText,
-                          GroupWinNumText, GroupDrawNumText, GroupLoseNumText, TournamentStateText,
-                          TournamentNowText, TournamentRankText, NextMatchPanel, LastContentObj,
-                          LastNoMatchObj, LastMatchReviewButtonsObject, LastHomeTeamNameText,
+                          NoTournamentText, GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText,
+                          GroupRankNumText, GroupWinNumText, GroupDrawNumText, GroupLoseNumText,
+                          TournamentStateText, TournamentNowText, TournamentRankText, NextMatchPanel,
+                          LastContentObj, LastNoMatchObj, LastMatchReviewButtonsObject, LastHomeTeamNameText,
                           LastAwayTeamNameText, LastHomeTeamPointText, LastAwayTeamPointNumText,
                           LastHomeTeamEmblem, LastAwayTeamEmblem, LastResult))
 };

@@ -17,7 +17,7 @@ using Ranking = CommonDisplay::RankingDisplayType;
 void TrophyListItem::SetupNode(const ClubAchievements::DivisionTrophies& trophies) {
     shown = trophies;
     RankBadge->SetUp(shown.division);
-    CommonDisplay::DisplayGroupLeagueName(DivisionText, shown.division);
+    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(shown.division));
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto place = static_cast<std::size_t>(i);
         const int count = static_cast<int>(shown.seasons[i].size());

@@ -126,8 +126,7 @@ void ClubProfileSceneController::ShowHonours() {
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         const auto cup = ClubAchievements::CupOf(season);
         Trophies[i]->Show(honour->division_rank, cup ? cup : ClubAchievements::MedalOf(season));
-        LeagueNameText[i]->SetText(TextManager::Instance().GetString(
-            "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(honour->division_rank)));
+        LeagueNameText[i]->SetText(CommonDisplay::DisplayGroupLeagueName(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }
 }

@@ -49,8 +49,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(engine::WithoutTags(itemData.ClubName));
     ClubLevel->SetText(std::to_string(itemData.ClubLv));
-    CSDivision->SetText(TextManager::Instance().GetString(
-        "FRIEND_ITEM_CS_DIV_FORMAT", CommonDisplay::GetGroupLeagueName(itemData.DivisionID)));
+    CSDivision->SetText(CommonDisplay::DisplayGroupLeagueName(itemData.DivisionID));
 }
 
 engine::Routine FriendConfirmDialog::OnRegisted() {

@@ -5,15 +5,20 @@
 #include "game/core/TextManager.h"
 
 namespace game {
+namespace {
+
+// By trophy, with a place for the division: each language has an order of its own.
+constexpr const char* headings[] = {"TROPHY_CUP_GOLD",    "TROPHY_CUP_SILVER",    "TROPHY_CUP_BRONZE",
+                                    "TROPHY_LEAGUE_GOLD", "TROPHY_LEAGUE_SILVER", "TROPHY_LEAGUE_BRONZE"};
+
+}  // namespace
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     const ClubAchievements::DivisionTrophies& division, Trophy trophy) {
-    const bool isCup = trophy <= Trophy::CupBronze;  // the league stands in the division's name
     const auto& seasons = division.seasons[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
-    dialog->LeagueNameText->SetText(CommonDisplay::DisplayGroupLeagueName(nullptr, division.division) + " " +
-                                    (isCup ? ClubAchievements::CompetitionOf(trophy) + " " : "") +
-                                    ClubAchievements::PlaceOf(trophy));
+    dialog->LeagueNameText->SetText(
+        TextOf(headings[static_cast<int>(trophy)], CommonDisplay::DisplayGroupLeagueName(division.division)));
     dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
     dialog->RankBadge->SetUp(division.division);
     dialog->TrophyIcon->SetUp(division.division, trophy);

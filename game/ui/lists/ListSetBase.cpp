@@ -113,9 +113,11 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
     RemoveNodes();
     ColumnNumMax = look.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
-    ScrollRect->Content->transform.SetSize(
-        ChangedNodeSize *
-        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax))));
+    glm::vec2 room = ChangedNodeSize * glm::vec2(static_cast<float>(ColumnNumMax),
+                                                 static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
+    auto& content = ScrollRect->Content->transform;
+    if (content.AnchorMin().x < content.AnchorMax().x) room.x = content.Size().x;  // rows as wide as the view
+    content.SetSize(room);
     const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
     ScrollRect->OnValueChanged.RemoveOf(this);
     if (pool < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
