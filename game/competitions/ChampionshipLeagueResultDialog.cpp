@@ -9,17 +9,18 @@
 
 namespace game {
 
-engine::Routine ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
-                                                     std::shared_ptr<ChampionshipUser> entry) {
+engine::Answer<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
+                                                          std::shared_ptr<ChampionshipUser> entry) {
     LoadingHold hold;
     auto tables = co_await ChampionshipGroupTables::Fetch(season->id, SequencePhase::GroupLeagueResult);
     hold.Release();
-    if (!tables) co_return;
+    if (!tables) co_return false;
     auto dialog = Make<ChampionshipLeagueResultDialog>(Buttons::OK);
     dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", season->id));
     dialog->FixturesBadgeImage->SetUp(entry->division_rank);
     dialog->SetUp(*tables);
     co_await dialog->Show();
+    co_return true;
 }
 
 void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables) {

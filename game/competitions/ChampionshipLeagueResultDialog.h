@@ -9,9 +9,9 @@ namespace game {
 // The end of the group league: the own club with its awards, the final table, and the best eleven.
 class ChampionshipLeagueResultDialog : public ButtonDialog {
 public:
-    // Asks the server for the group, and then tells of it.
-    static engine::Routine Open(std::shared_ptr<ChampionshipSeason> season,
-                                std::shared_ptr<ChampionshipUser> entry);
+    // Asks the server for the group, and then tells of it. False: the request failed.
+    static engine::Answer<bool> Open(std::shared_ptr<ChampionshipSeason> season,
+                                     std::shared_ptr<ChampionshipUser> entry);
 
     void OnTapNavigation();
 

@@ -26,7 +26,8 @@ engine::Routine ChampionshipStandingsView::Setup() {
     SetEnable(true);
     if (count == 0) co_return;
     const auto& scroll = List->GetScrollRect();
-    scroll->SetVerticalPosition(1 - static_cast<float>(std::max(ownLine, 0)) / static_cast<float>(count));
+    // The own line stands as far down the view as it does in the table, so that it is always seen whole.
+    if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownLine, 0) / static_cast<float>(count - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }
 

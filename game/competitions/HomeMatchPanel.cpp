@@ -6,7 +6,7 @@ namespace game {
 
 void HomeMatchPanel::Show(bool isMatch) {
     InfoView->SetActive(isMatch);
-    Message->Object()->SetActive(!isMatch);
+    Nothing->SetActive(!isMatch);
     Loading->SetActive(false);
     Shown->SetAlpha(1);
 }

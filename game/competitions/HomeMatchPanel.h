@@ -26,15 +26,15 @@ public:
 private:
     void Show(bool isMatch);
 
-    engine::Ptr<engine::SceneObject> InfoView, Loading;
+    engine::Ptr<engine::SceneObject> InfoView, Nothing, Loading;
     engine::Ptr<engine::CanvasGroup> Shown;
     engine::Ptr<engine::Text> Message, Title, Date;
     engine::Ptr<EmblemView> HomeEmblem, AwayEmblem;
     engine::Ptr<engine::Text> HomeName, AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank;
 
     BOOST_DESCRIBE_CLASS(HomeMatchPanel, (engine::Component), (), (),
-                         (InfoView, Loading, Shown, Message, Title, Date, HomeEmblem, AwayEmblem, HomeName,
-                          AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank))
+                         (InfoView, Nothing, Loading, Shown, Message, Title, Date, HomeEmblem, AwayEmblem,
+                          HomeName, AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank))
 };
 
 }  // namespace game

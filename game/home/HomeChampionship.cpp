@@ -54,12 +54,17 @@ engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Champion
     co_return true;
 }
 
+bool HomeSceneController::IsOldEnoughToJoin() const {
+    const auto player = UserDataManager::Instance()->UserData;
+    return player && player->level >= ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
+}
+
 void HomeSceneController::ShowInvitation() {
-    int joinLevel = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
-    auto player = UserDataManager::Instance()->UserData;
-    const bool mayJoin = player && player->level >= joinLevel;
-    ChampionshipPanel->ShowMessage(mayJoin ? TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT")
-                                           : TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME", joinLevel));
+    const bool mayJoin = IsOldEnoughToJoin();
+    ChampionshipPanel->ShowMessage(mayJoin
+                                       ? TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT")
+                                       : TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME",
+                                                ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN")));
     ChampionshipSquadButton->SetActive(mayJoin);
     auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
     label->SetTextID("HOME_CHANPIONSHIP_JOIN_BUTTON");

@@ -57,13 +57,13 @@ engine::Routine HomeSceneController::OnStart() {
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
+    // A new club has its next match, and so a squad to look at, in the challenge.
+    if (!IsOldEnoughToJoin() || TutorialManager::Instance()->IsDue(TutorialID::Home))
+        OpenOn(ExpirationType::Challenge);
     StartRoutine(SetupChampionship());
     co_await SceneBase::OnStart();
 
-    co_await ShowNotices();
-    // A new club has its next match, and so a squad to look at, in the challenge.
-    if (TutorialManager::Instance()->IsDue(TutorialID::Home))
-        SelectExpirationArea->GetToggle(static_cast<int>(ExpirationType::Challenge))->Set(true);
+    if (!co_await ShowNotices()) co_return;
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
 }
 
@@ -96,7 +96,8 @@ engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
     co_return true;
 }
 
-engine::Routine HomeSceneController::ShowNotices() {
+// Nothing more opens once a failed request leads to the title.
+engine::Answer<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
     const bool isFreshLogin = std::exchange(game->IsLogin, false);
     const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
@@ -104,13 +105,14 @@ engine::Routine HomeSceneController::ShowNotices() {
         co_await NewsDialog::Generate()->Show();
     GameSceneManager::Instance()->ClearHistories();
     co_await ShowLoginBonus();
-    co_await SetupChampionshipResult();
+    if (!co_await SetupChampionshipResult()) co_return false;
 
     // Once: he may have entered again since.
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (isFreshLogin && game->LoginIntervalDays >= daysAway)
         co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
+    co_return true;
 }
 
 // One of them, once in the life of the program: a visit that ended before it leaves it to the next, also
@@ -183,6 +185,19 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     using Side = HomeMatchPanel::Side;
     ChallengePanel->ShowClub(match.IsHome ? Side::Home : Side::Away, own);
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
+}
+
+// Before the screen is shown: nothing slides.
+void HomeSceneController::OpenOn(ExpirationType tab) {
+    shownTab = tab;
+    SelectExpirationArea->GetToggle(static_cast<int>(tab))->SetSilently(true);
+    CaptainFootballerController->SetCaptainModel(tabTeams[static_cast<std::size_t>(tab)]);
+    for (const auto& list : {MatchViewBlockList, MatchViewBlockListUnder})
+        for (std::size_t i = 0; i < list.size(); ++i) {
+            const bool isOpen = i == static_cast<std::size_t>(tab);
+            list[i]->Get<engine::CanvasGroup>()->SetAlpha(isOpen ? 1 : 0);
+            list[i]->Get<engine::CanvasGroup>()->SetBlocksTouches(isOpen);
+        }
 }
 
 void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {

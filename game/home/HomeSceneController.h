@@ -68,17 +68,19 @@ private:
     // The start.
     engine::Answer<bool> FetchClub();
     engine::Answer<bool> GetHomeInfoList();
-    engine::Routine ShowNotices();
+    engine::Answer<bool> ShowNotices();
     engine::Routine ShowLoginBonus();
-    engine::Routine SetupChampionshipResult();
+    engine::Answer<bool> SetupChampionshipResult();
 
     // The tabs.
+    void OpenOn(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 
     engine::Routine SetAndGoChallengeSquadScene();
 
     // The championship's panel: it is filled behind the screen's entrance.
     engine::Routine SetupChampionship();
+    bool IsOldEnoughToJoin() const;
     engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
     void ShowChampionshipButtons();

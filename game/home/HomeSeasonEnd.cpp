@@ -10,16 +10,17 @@
 
 namespace game {
 
-// The server tells of a result until it has been read.
-engine::Routine HomeSceneController::SetupChampionshipResult() {
+// The server tells of a result until it has been read. False: a request failed.
+engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
     auto results = MessageReceiveResultReward::New();
     co_await results->Send();
     auto received = results->ReceiveData();
-    if (!received || received->result_rewards.empty()) co_return;
+    if (!received) co_return false;
+    if (received->result_rewards.empty()) co_return true;
     auto seasonList = MessageGetSeasonList::New();
     co_await seasonList->Send();
     auto reply = seasonList->ReceiveData();
-    if (!reply) co_return;
+    if (!reply) co_return false;
 
     for (const auto& result : received->result_rewards) {
         auto season = std::ranges::find_if(reply->championship_seasons, [&](const auto& season) {
@@ -29,7 +30,8 @@ engine::Routine HomeSceneController::SetupChampionshipResult() {
         auto own = EntryIn(**season, reply->championship_users);
         if (!own) continue;
         if (result->is_received_group_league) {
-            if (!IsBeginner(*own)) co_await ChampionshipLeagueResultDialog::Open(*season, own);
+            if (!IsBeginner(*own) && !co_await ChampionshipLeagueResultDialog::Open(*season, own))
+                co_return false;
             if (!result->user_presents_group_league.empty())
                 co_await CommendationRewardDialog::GenerateForGroupLeague((*season)->id, own->division_rank,
                                                                           result->user_presents_group_league)
@@ -43,6 +45,7 @@ engine::Routine HomeSceneController::SetupChampionshipResult() {
                                                                      result->user_presents_tournament)
                 ->Show();
     }
+    co_return true;
 }
 
 }  // namespace game
