@@ -38,9 +38,54 @@ struct Covers {
     }
 };
 
+constexpr std::int64_t mostPixels = 1 << 25;  // 128 MB: no host gets more memory by a false claim
+
+int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
+    std::uint32_t number = 0;
+    for (int i = 0; i < length; ++i) number = number << 8 | bytes[at + i];
+    return static_cast<int>(number);
+}
+
+bool BeginsWith(std::span<const std::uint8_t> bytes, std::string_view start) {
+    return bytes.size() >= start.size() && std::memcmp(bytes.data(), start.data(), start.size()) == 0;
+}
+
+// JPEG: a chain of segments, each with its kind and length. That of the frame holds the size; only tables and
+// notes may stand before it.
+glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
+    for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xFF;) {
+        const int kind = bytes[at + 1];
+        const bool isFiller = kind == 0xFF, isTable = kind == 0xC4 || kind == 0xCC || kind >= 0xDB;
+        if (isFiller)
+            ++at;
+        else if (isTable)
+            at += 2 + ReadNumber(bytes, at + 2, 2);
+        else if (kind >= 0xC0 && kind < 0xD0)
+            return {ReadNumber(bytes, at + 7, 2), ReadNumber(bytes, at + 5, 2)};
+        else
+            break;
+    }
+    return {0, 0};
+}
+
+// As the file claims it, before any memory is taken for it; nothing when it is no picture or too large.
+std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes) {
+    constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
+    glm::ivec2 size(0);
+    if (auto packed = PackedPicture::Open(bytes))
+        size = {packed->width, packed->height};
+    else if (BeginsWith(bytes, png) && bytes.size() >= png.size() + 8)
+        size = {ReadNumber(bytes, 16, 4), ReadNumber(bytes, 20, 4)};
+    else if (BeginsWith(bytes, jpeg))
+        size = JpegSize(bytes);
+    if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > mostPixels) return std::nullopt;
+    return size;
+}
+
 }  // namespace
 
 std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
+    if (!SizeOf(bytes)) return std::nullopt;
     if (auto packed = PackedPicture::Open(bytes)) {
         Picture picture{packed->width, packed->height, packed->Pixels(), true};
         return picture.pixels.empty() ? std::nullopt : std::optional(std::move(picture));
@@ -122,26 +167,15 @@ struct Texture::Decoding {
 };
 
 std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::uint8_t> bytes, float share) {
-    glm::ivec2 size(0);
-    // The signature, then the first chunk: length, "IHDR", width, height.
-    constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);
-    if (auto packed = PackedPicture::Open(bytes)) {
-        size = {packed->width, packed->height};
-    } else if (bytes.size() >= 24 && std::memcmp(bytes.data(), png.data(), png.size()) == 0) {
-        auto number = [&](int at) {
-            return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
-        };
-        size = {number(16), number(20)};
-    } else {
-        return nullptr;
-    }
-    auto texture = std::make_shared<Texture>(std::move(name), Picture{size.x, size.y, {}});
+    const auto size = SizeOf(bytes);
+    if (!size) return nullptr;
+    auto texture = std::make_shared<Texture>(std::move(name), Picture{size->x, size->y, {}});
     texture->Decode(std::move(bytes), share);
     return texture;
 }
 
 void Texture::Decode(std::vector<std::uint8_t> bytes, float newShare) {
-    IMG_Init(IMG_INIT_PNG);  // not by two threads at once
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // not by two threads at once
     share = newShare;
     ++version;
     decoding = std::make_shared<Decoding>(Decoding{OnWorker([bytes = std::move(bytes), newShare] {

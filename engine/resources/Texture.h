@@ -25,7 +25,7 @@ struct Picture {
     void Divide();                             // back again, for whoever wants them as they were
     void Shrink(int newWidth, int newHeight);  // each new pixel is the mean of what it covers
 
-    // Any common format, or packed; nothing when the bytes are no such picture.
+    // Packed, PNG or JPEG; nothing when the bytes are no such picture, or one too large for a device.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
     bool SavePng(const std::string& file) const;
 };
@@ -40,9 +40,9 @@ public:
         : name(std::move(name)), width(picture.width), height(picture.height), picture(std::move(picture)) {}
     virtual ~Texture() = default;  // render textures derive from it
 
-    // One whose pixels another thread decodes, from the bytes of a packed or PNG file; its size is known at
-    // once. Nothing when they are none. With a share below 1 it holds so much fewer pixels in each direction;
-    // its size, and with it the places of its sprites, stay those of the file.
+    // One whose pixels another thread decodes, from the bytes of a picture file; its size is known at once.
+    // Nothing when they are none. With a share below 1 it holds so much fewer pixels in each direction; its
+    // size, and with it the places of its sprites, stay those of the file.
     static std::shared_ptr<Texture> FromFile(std::string name, std::vector<std::uint8_t> bytes,
                                              float share = 1);
     void Decode(std::vector<std::uint8_t> bytes,

@@ -88,6 +88,7 @@ std::string StatusError(int status) {
         {502, "Bad Gateway"},
         {503, "Service Unavailable"},
         {504, "Gateway Timeout"},
+        {507, "Insufficient Storage"},
     };
     const char* name = status >= 500   ? "Server Error"
                        : status >= 400 ? "Request Refused"
@@ -116,6 +117,8 @@ const char* TransportError(CURLcode code) {
         case CURLE_SEND_ERROR:
         case CURLE_RECV_ERROR:
             return "The connection was lost";
+        case CURLE_WRITE_ERROR:
+            return "The reply is too long";
         default:
             return "The request failed";
     }
@@ -128,6 +131,7 @@ struct WebRequest::Transfer {
     curl_slist* headers = nullptr;
     std::optional<std::string> body;
     Clock::time_point end = Clock::time_point::max();
+    std::size_t mostBytes;
     bool isBare = false;
     bool allowPlainHttp = false;
     int redirects = 0;
@@ -219,7 +223,7 @@ struct WebTransfers {
 };
 
 WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions options)
-    : body(std::move(options.body)), allowPlainHttp(options.allowPlainHttp) {
+    : body(std::move(options.body)), mostBytes(options.mostBytes), allowPlainHttp(options.allowPlainHttp) {
     isBare = options.headers.empty() && !body;
     if (options.timeoutSeconds > 0)
         end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
@@ -301,11 +305,14 @@ void WebRequest::Transfer::End(CURLcode code) {
 }
 
 std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transfer) {
+    constexpr std::size_t end = 0;  // of the transfer
+    auto& reply = *static_cast<Transfer*>(transfer);
+    if (size > reply.mostBytes - reply.bytes.size()) return end;
     try {
-        static_cast<Transfer*>(transfer)->bytes.append(data, size);
+        reply.bytes.append(data, size);
         return size;
     } catch (const std::exception&) {
-        return size + 1;  // no memory for it: ends the transfer
+        return end;  // no memory for it
     }
 }
 

@@ -16,9 +16,10 @@ using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequestOptions {
     WebHeaders headers;
-    std::optional<std::string> body;  // POST when present, also when empty; GET otherwise
-    double timeoutSeconds = 0;        // real time from the start to the last byte; 0: no limit
-    bool allowPlainHttp = false;      // for hosts that a trusted peer named with http://
+    std::optional<std::string> body;   // POST when present, also when empty; GET otherwise
+    double timeoutSeconds = 60;        // real time from the start to the last byte; 0: no limit
+    std::size_t mostBytes = 64 << 20;  // of the reply; a longer one is an error
+    bool allowPlainHttp = false;       // for hosts that a trusted peer named with http://
 };
 
 // One request and its reply. Destroying or replacing it drops the transfer. Redirects are followed for a bare

@@ -41,9 +41,10 @@ public:
     };
     using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
 
-    static constexpr int DownLoadMax = 4;         // transfers at once
-    static constexpr float TimeoutCount = 600.f;  // seconds for one
-    static constexpr int LoadsAFrame = 8;         // from the device
+    static constexpr int DownLoadMax = 4;                // transfers at once
+    static constexpr float TimeoutCount = 600.f;         // seconds for one
+    static constexpr std::size_t MostBytes = 256 << 20;  // of one
+    static constexpr int LoadsAFrame = 8;                // from the device
     static constexpr const char* ZipName = "_android_zip";
 
     void Initialize();

@@ -1,5 +1,6 @@
 #include "game/net/NetworkManager.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "engine/core/Register.h"
@@ -30,6 +31,12 @@ std::vector<std::string> PlainHttpHosts() {
         hosts.push_back(name.substr(0, name.rfind(':')));
     }
     return hosts;
+}
+
+// It goes with every later request, so that a damaged one would spoil them all.
+bool IsMasterHash(std::string_view text) {
+    constexpr std::size_t longest = 128;
+    return text.size() <= longest && std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
 }
 
 std::string WebPages() {
@@ -98,7 +105,8 @@ engine::Routine NetworkManager::Process(Exchange exchange) {
 }
 
 engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
-    if (!exchange.postData) return engine::WebRequest::Get(exchange.url);
+    constexpr double unlimited = 0;  // Process looks at the time itself
+    if (!exchange.postData) return engine::WebRequest::Get(exchange.url, {.timeoutSeconds = unlimited});
     engine::WebHeaders headers = exchange.headers;
     auto addMissing = [&](const char* name, std::string value) {
         for (const auto& header : headers)
@@ -109,7 +117,9 @@ engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
     addMissing("Connection", "Keep-Alive");
     addMissing("Cache-Control", "no-cache");
     addMissing("Content-Type", exchange.contentType);
-    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers));
+    return engine::WebRequest(
+        exchange.url,
+        {.headers = std::move(headers), .body = exchange.postData, .timeoutSeconds = unlimited});
 }
 
 // None when the reply had no body at all. Master data is put aside; the request gets a plain success.
@@ -124,7 +134,8 @@ std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, co
 
 void NetworkManager::KeepMasterHash(const engine::WebRequest& www) {
     const std::string* hash = www.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
-    if (!hash || *hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash)) return;
+    if (!hash || !IsMasterHash(*hash) || *hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash))
+        return;
     SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);
     SaveDataUtility::SaveUserData();
 }

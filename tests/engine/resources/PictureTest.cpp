@@ -1,7 +1,11 @@
+#include <SDL_image.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 #include "engine/resources/PackedPicture.h"
 #include "engine/resources/Texture.h"
+#include "engine/storage/File.h"
 
 using namespace engine;
 
@@ -46,6 +50,38 @@ TEST(Picture, ComesBackFromItsPackedForm) {
     ++taller[12];
     EXPECT_FALSE(Picture::Decode(cut));
     EXPECT_FALSE(Picture::Decode(taller));
+}
+
+// Three pixels wide, two high.
+std::vector<std::uint8_t> SmallFile(int (*save)(SDL_Surface*, const char*)) {
+    const std::string file = testing::TempDir() + "small-picture";
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 3, 2, 32, SDL_PIXELFORMAT_RGBA32);
+    save(surface, file.c_str());
+    SDL_FreeSurface(surface);
+    return ReadFile(file).value();
+}
+
+TEST(Picture, IsReadUnlessItClaimsMoreThanADeviceHolds) {
+    auto saveJpeg = [](SDL_Surface* surface, const char* file) { return IMG_SaveJPG(surface, file, 90); };
+    struct Case {
+        std::vector<std::uint8_t> file, sizeInIt, hugeSize;
+    };
+    const Case cases[] = {
+        {SmallFile(IMG_SavePNG), {0, 0, 0, 3, 0, 0, 0, 2}, {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
+        {SmallFile(saveJpeg), {0, 2, 0, 3}, {0xFF, 0xFF, 0xFF, 0xFF}},
+    };
+    for (const Case& c : cases) {
+        auto picture = Picture::Decode(c.file);
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(glm::ivec2(picture->width, picture->height), glm::ivec2(3, 2));
+        EXPECT_TRUE(Texture::FromFile("small", c.file));
+
+        auto huge = c.file;
+        auto size = std::ranges::search(huge, c.sizeInIt);
+        std::ranges::copy(c.hugeSize, size.begin());
+        EXPECT_FALSE(Picture::Decode(huge));
+        EXPECT_FALSE(Texture::FromFile("huge", huge));
+    }
 }
 
 }  // namespace

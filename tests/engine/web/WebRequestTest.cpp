@@ -209,6 +209,19 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
+TEST_F(WebRequestTest, AnEndlessReplyIsCutOff) {
+    host.server.Get("/endless", [](auto&, auto& reply) {
+        reply.set_chunked_content_provider("text/plain", [](std::size_t, httplib::DataSink& sink) {
+            return sink.write(std::string(4096, 'x').data(), 4096);
+        });
+    });
+    auto request = WebRequest::Get(host.Address("/endless"), {.mostBytes = 100000});
+    Finish(request);
+    EXPECT_EQ(request.Error(), "The reply is too long");
+    EXPECT_LE(request.ReceivedBytes(), 100000u);
+    EXPECT_EQ(request.Bytes(), nullptr);
+}
+
 TEST(WebRequest, RefusesACertificateThatNobodySigned) {
     std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
     std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);

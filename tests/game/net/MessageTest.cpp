@@ -5,6 +5,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/device/ScriptedDevice.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FootballerMessages.h"
@@ -88,6 +89,19 @@ TEST_F(MessageTest, SignsWhatItSendsBeforeAndAfterTheLogin) {
     std::string script = "python3 tests/game/net/check_request_hashes.py " + file;
     EXPECT_EQ(std::system((script + " k1k2k3k4k5 >/dev/null").c_str()), 0);
     EXPECT_NE(std::system((script + " another >/dev/null").c_str()), 0);
+}
+
+TEST_F(MessageTest, SendsNoDamagedHashOfTheTablesBack) {
+    const std::string sound = "m7";
+    for (const std::string& hash :
+         {sound, std::string("m\x7F"), std::string("m 8"), std::string(5000, 'm')}) {
+        answer = [&](const auto&, httplib::Response& response) {
+            response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", hash);
+            response.set_content(Reply(0), "application/json");
+        };
+        Finish(MessageFinishUserInitTutorial::New()->Send());
+    }
+    EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash), sound);
 }
 
 TEST_F(MessageTest, JudgesRepliesByTheFirstThingWrong) {
