@@ -51,7 +51,20 @@ bool IsServerFailure(std::string error) {
     return error.find("500") != error.npos || error.find("internal") != error.npos;
 }
 
+// The message that leads to the title, while it can be read, and the screen that was left by it last. One is
+// enough, whatever else fails on the way.
+struct {
+    engine::Ptr<engine::Referenced> dialog, screen;
+} wayToTitle;
+
+engine::Ptr<engine::Referenced> ScreenOnShow() {
+    return GameSceneManager::Instance()->GetMainScene<SceneBase>();
+}
+
+// Also of a world on this machine that can't be kept.
 std::string ConnectionText() {
+    if (NetworkManager::LastError().starts_with("507"))
+        return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
     std::string language = engine::TheDevice().language->Code();
     const char* key = language.starts_with("zh")   ? "NETWORK_ERROR_RETRY_CN"
                       : language.starts_with("ja") ? "NETWORK_ERROR_RETRY_JP"
@@ -109,6 +122,7 @@ std::string Message::Name() const { return info ? std::string(info->name) : type
 engine::RoutineHandle Message::StartSend() {
     if (!info) info = FindRequest(*this);
     ClearState();
+    screen = ScreenOnShow();
     if (!info) {
         FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
         EndAsFailure();
@@ -299,15 +313,21 @@ void Message::EndAsFailure() {
 // The caller waits until the dialog has been closed, and on while the request is sent again.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
-    if (IsForgotten()) return;
+    const bool isTitleNext = screen.Raw() && screen.Raw() == wayToTitle.screen.Raw();
+    if (IsForgotten() || isTitleNext) return;
     IsDone = false;
+    if (wayToTitle.dialog) {
+        errorDialog = wayToTitle.dialog;
+        return;
+    }
     const TextManager& texts = TextManager::Instance();
     auto message = shared_from_this();
     ErrorDialog dialog;
     dialog.first = {"COMMON_BUTTON_CLOSE", [message] { message->ErrorDialogCallbackReturnLogin(); }};
     switch (ErrorType) {
         case MessageErrorType::Connect:
-            dialog.text = ConnectionText();
+            dialog.text =
+                IsRetryWithConnectionError ? ConnectionText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
             if (IsRetryWithConnectionError)
@@ -341,6 +361,8 @@ void Message::ShowError(const std::string& errorMessage) {
     Debug::LogError(dialog.text);
     Loading::Instance()->ForcedTermination(LoadType::Normal);
     errorDialog = dialog.Show();
+    const bool isWayBack = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
+    if (!isWayBack && !OnErrorDialog) wayToTitle.dialog = errorDialog;
 }
 
 bool Message::CallErrorDialogCallback() {
@@ -364,7 +386,9 @@ void Message::ErrorDialogCallbackRetry() {
 void Message::ErrorDialogCallbackReturnLogin() {
     if (CallErrorDialogCallback()) return;
     const auto& scenes = GameSceneManager::Instance();
-    if (!scenes->IsLoading()) scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
+    if (scenes->IsLoading()) return;
+    wayToTitle.screen = ScreenOnShow();
+    scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
 }
 
 }  // namespace game

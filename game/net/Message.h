@@ -104,6 +104,7 @@ private:
     std::shared_ptr<LoadingHold> busy;  // from the sending to the judged reply
     std::weak_ptr<void> asker;          // lives as long as somebody waits
     engine::Ptr<engine::Referenced> errorDialog;
+    engine::Ptr<engine::Referenced> screen;  // that was there at the sending
 };
 
 // Base of a request class, which names its path and its records and little else:
