@@ -189,6 +189,10 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
+    if (reply["result_code"] == 0 && ChangesTheWorld(path) && !world.Save()) {
+        response.status = 507;  // insufficient storage
+        return;
+    }
     response.set_content(boost::json::serialize(reply), "application/json");
 }
 
@@ -208,7 +212,6 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
             caller.club->RecoverStamina(caller.now);
         }
         reply = answer->make(caller, ParseBody(request.body));
-        if (ChangesTheWorld(path)) world.Save();
     } catch (const Refusal& refusal) {
         code = refusal.code;
         reply.clear();

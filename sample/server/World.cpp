@@ -175,11 +175,17 @@ std::vector<std::uint8_t> World::AssetTable() const {
     return WithNewPatches(sample::MasterTables::Copy(assetTable), state.releases, TimesRaised(assetTable));
 }
 
-void World::Save() {
-    if (saveFile.empty()) return;
+bool World::Save() {
+    if (saveFile.empty()) return true;
     std::string text = boost::json::serialize(JsonUtility::ToJson(state));
-    engine::WriteFile(saveFile, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
-                      engine::FileAccess::OwnerOnly);
+    try {
+        engine::WriteFile(saveFile, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
+                          engine::FileAccess::OwnerOnly);
+        return true;
+    } catch (const std::exception& error) {
+        std::cerr << "The sample world can't be kept: " << error.what() << std::endl;
+        return false;
+    }
 }
 
 std::shared_ptr<Club> World::FindByDevice(std::string_view device) const {

@@ -66,7 +66,7 @@ public:
     explicit World(std::string saveFile = "");
     ~World();
 
-    void Save();
+    bool Save();  // false, with a line in the terminal, when it could not be kept
     bool IsNew() const { return isNew; }  // it hasn't gone on from a file
 
     game::MasterTableSet& Tables() { return *tables; }
