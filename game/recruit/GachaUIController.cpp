@@ -12,7 +12,6 @@ namespace game {
 
 engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int nowBannerID) {
     EventList = std::move(events);
-    TopBannerTextures.resize(EventList.size());
     UnderBannerTextures.resize(EventList.size());
     co_await BannerAnimationController->SetUp(static_cast<int>(EventList.size()),
                                               {this, &GachaUIController::SetEventInfo});
@@ -24,29 +23,27 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
 
 // Pictures.
 
-engine::Routine GachaUIController::LoadBannerImage(std::size_t index, bool isTop) {
-    const GachaEventList& event = EventList[index];
-    const auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(
-        isTop ? event.TopBanner : event.UnderBanner);
-    if (!picture) co_return;
-    (isTop ? TopBannerTextures : UnderBannerTextures)[index] = picture;
-    if (index == shown) SetBannerImage();
+engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
+    UnderBannerTextures[index] =
+        co_await TextureDownloader::Instance()->BannerDownLoadCheck(EventList[index].UnderBanner);
+    if (UnderBannerTextures[index] && index == shown) SetBannerImage();
 }
 
 // First what is seen at once.
 engine::Routine GachaUIController::LoadAll() {
-    for (std::size_t i = 0; i < EventList.size(); ++i) co_await LoadBannerImage(i, true);
-    if (Shown()) co_await LoadBannerImage(shown, false);
+    for (const GachaEventList& event : EventList)
+        BannerAnimationController->AddPicture(
+            co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner));
+    if (Shown()) co_await LoadBannerImage(shown);
     areFirstLoaded = true;
     for (std::size_t i = 0; i < EventList.size(); ++i)
-        if (!UnderBannerTextures[i]) co_await LoadBannerImage(i, false);
+        if (!UnderBannerTextures[i]) co_await LoadBannerImage(i);
 }
 
 engine::Routine GachaUIController::LoadBannerImages() {
     loading = StartRoutine(LoadAll());
     const double until = engine::Time::UnscaledNow() + LongestWait;
     co_await engine::Until([this, until] { return areFirstLoaded || engine::Time::UnscaledNow() > until; });
-    BannerAnimationController->BannerIDInit(TopBannerTextures);
     BannerAnimationController->ResetBanner(static_cast<int>(shown) + 1);
 }
 

@@ -26,7 +26,7 @@ private:
     using TextPtr = engine::Ptr<engine::Text>;
     static constexpr double LongestWait = 10;  // seconds
 
-    engine::Routine LoadBannerImage(std::size_t index, bool isTop);
+    engine::Routine LoadBannerImage(std::size_t index);
     engine::Routine LoadAll();
     void SetBannerImage();
     void SetEventInfo();  // another campaign has come to the middle
@@ -43,7 +43,7 @@ private:
     TextPtr ItemNameText, ItemDescriptionText;
 
     std::vector<GachaEventList> EventList;
-    BannerItem::Textures TopBannerTextures, UnderBannerTextures;  // by campaign; empty while missing
+    BannerItem::Textures UnderBannerTextures;  // by campaign; empty while missing
     std::size_t shown = 0;
     engine::RoutineHandle loading;
     bool areFirstLoaded = false;

@@ -34,8 +34,9 @@ double PurchaserManager::GetTimeOut() {
 engine::Routine PurchaserManager::Initialize() {
     if (!co_await GetAndSetPremiumItemsFromAPI()) co_return;
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)
-        products.push_back({std::to_string(item->id), item->product_id});
+    for (const auto& item : PurchaseItemList)  // of every platform's store
+        if (item->platform_type == static_cast<int>(ClientType::Now))
+            products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
     ThePlatformStore().Open(products, [isOpen](bool opened) { *isOpen = opened; });
     co_await engine::Until([isOpen] { return isOpen->has_value(); });
@@ -65,7 +66,8 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// A purchase that the store delivers after the wait stays there for the next restore.
+// A purchase that the store delivers after the wait stays there for the next restore; so does one whose
+// receipt the game server hasn't taken.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string payload =
@@ -80,7 +82,10 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
             return outcome->has_value() || engine::Time::Now() > end;
         });
     }
-    if (!*outcome) co_return;
+    if (!*outcome) {
+        co_await CommonDialog::Tell(TextOf("SHOP_PURCHASE_GOES_ON"));
+        co_return;
+    }
     if (!(*outcome)->purchase) {
         co_await CommonDialog::Tell(
             (*outcome)->isCancelled
@@ -91,7 +96,8 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     co_await engine::Settled(sending);
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}));
     co_await engine::Settled(sending);
-    co_await GetAndSetPremiumItemsFromAPI();
+    co_await TellRefusals();
+    if (isSent) co_await GetAndSetPremiumItemsFromAPI();
 }
 
 // The receipts.
@@ -107,16 +113,18 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!pending.empty() && !sending.IsRunning()) sending = StartRoutine(RunPurchaseAtGooglePlay(pending));
 }
 
-// One that is refused stays in the store, and doesn't hold up the others.
+// One that is refused stays in the store, and doesn't hold up the others. Nothing here waits for the player:
+// a change of scenes takes dialogs away without an answer.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases) {
-    const char* refusal = nullptr;
+    isSent = false;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
         co_await message->Send();
         if (!message->IsSuccess) co_return;
-        if (const char* refused = RefusalOf(*message)) {
-            refusal = refused;
+        if (const char* refusal = RefusalOf(*message)) {
+            const bool isNew = refused.insert(purchase->order).second;
+            if (isNew) untoldRefusals.insert(refusal);
             continue;
         }
         auto reply = message->ReceiveData();
@@ -128,12 +136,18 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
                 item->state == PurchaseState::State::AllreadyBought)
                 IsNotifyRestored = true;
     }
-    if (refusal) co_await CommonDialog::Tell(TextOf(refusal));
+    isSent = true;
 }
 
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     if (std::exchange(IsNotifyRestored, false))
         co_await CommonDialog::Tell(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
+    co_await TellRefusals();
+}
+
+engine::Routine PurchaserManager::TellRefusals() {
+    while (!untoldRefusals.empty())
+        co_await CommonDialog::Tell(TextOf(untoldRefusals.extract(untoldRefusals.begin()).value()));
 }
 
 REGISTER_COMPONENT(PurchaserManager)

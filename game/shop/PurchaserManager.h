@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 
 #include "game/core/Singleton.h"
@@ -20,7 +21,8 @@ public:
     // From the store to the credited coins. Tells the player when it didn't work.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    engine::Routine ShowNotifyRestoreDialog();  // once after coins have arrived
+    // Once after coins have arrived, and once for a receipt that the game server has refused.
+    engine::Routine ShowNotifyRestoreDialog();
 
     static double GetTimeOut();  // for how many seconds to wait for the store
 
@@ -33,10 +35,14 @@ private:
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases);
+    engine::Routine TellRefusals();
 
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
+    bool isSent = false;  // the game server has answered for all receipts
     bool IsNotifyRestored = false;
+    std::set<std::string> refused;         // purchases, in this run
+    std::set<std::string> untoldRefusals;  // why, as text keys
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };

@@ -23,24 +23,29 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
     }
     auto dialog = Make<ShopEventDialog>(Buttons::Close);
     dialog->category = reply->category_list.front();
+    dialog->BaseViewSet();
     {
         LoadingHold hold;
-        co_await dialog->BaseViewSet();
         co_await dialog->CreateDetailsList();
     }
     co_await dialog->Show();
 }
 
-engine::Routine ShopEventDialog::BaseViewSet() {
+void ShopEventDialog::BaseViewSet() {
     EventNameText->SetText(TextOf(category->title_tk));
     EventDateText->SetText(category->start_dt.empty() ? ""
                                                       : MenuUtility::GetDateText(category->start_dt) + " ~ " +
                                                             MenuUtility::GetDateText(category->end_dt));
+    StartRoutine(LoadBanner());
+}
+
+engine::Routine ShopEventDialog::LoadBanner() {
     const auto picture =
         co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name);
     if (!picture) co_return;
     BannerImage->SetTexture(picture);
     BannerImage->SetEnabled(true);
+    BannerLoading->SetActive(false);
 }
 
 engine::Routine ShopEventDialog::CreateDetailsList() {

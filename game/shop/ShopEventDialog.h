@@ -15,19 +15,21 @@ public:
 private:
     using CategoryInfo = MessageGetEventShopList::CategoryInfo;
 
-    engine::Routine BaseViewSet();
+    void BaseViewSet();
+    engine::Routine LoadBanner();
     engine::Routine CreateDetailsList();
     void OnClickBuyButton(int itemSetID);
     engine::Routine Buy(int itemSetID);
 
     engine::Ptr<engine::Text> EventNameText, EventDateText;
     engine::Ptr<engine::RawImage> BannerImage;
+    ObjectPtr BannerLoading;
     engine::Ptr<RowListSetPool> RowList;
 
     std::shared_ptr<CategoryInfo> category;
 
     BOOST_DESCRIBE_CLASS(ShopEventDialog, (ButtonDialog), (), (),
-                         (EventNameText, EventDateText, BannerImage, RowList))
+                         (EventNameText, EventDateText, BannerImage, BannerLoading, RowList))
 };
 
 }  // namespace game

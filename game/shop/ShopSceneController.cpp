@@ -27,7 +27,11 @@ engine::Routine ShopSceneController::OnStart() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
     if (!co_await LoadShopListAPI()) co_return;
-    co_await SetUpBanners();
+    co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
+    Carousel->ResetBannerInfo();
+    StartRoutine(LoadBanners());
+    engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
+    Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
     co_await ShowItemList();
     co_await SceneBase::OnStart();
 }
@@ -49,16 +53,11 @@ engine::Answer<bool> ShopSceneController::LoadShopListAPI() {
 
 // The pages.
 
-engine::Routine ShopSceneController::SetUpBanners() {
-    co_await Carousel->SetUp(static_cast<int>(CategoryList.size()));
-    BannerItem::Textures pictures;
+// The shop is open before its pictures have come.
+engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
-        pictures.push_back(
+        Carousel->AddPicture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->bunner_name));
-    Carousel->BannerIDInit(pictures);
-    Carousel->ResetBannerInfo();
-    engine::Action<> changed(this, &ShopSceneController::ChangeBannerAction);
-    Carousel->StartRoutine(Carousel->StartBannerAnimationCheck(changed));
 }
 
 // Null when the shop is closed.

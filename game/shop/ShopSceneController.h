@@ -16,7 +16,7 @@ private:
     using Categories = List<ShopCategoryListData>;
 
     engine::Answer<bool> LoadShopListAPI();
-    engine::Routine SetUpBanners();
+    engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
     engine::Routine ChangeItemList();

@@ -41,7 +41,7 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
 
     GiveIDs();
     for (const auto& card : Item) {
-        card->CheckID(true);
+        card->Show(card->ID, TopBannerTextures);
         card->SetBannerFrame(card == GetMiddleBannerItem());
         co_await engine::NextFrame();
     }
@@ -69,26 +69,18 @@ int BannerCommonAnimation::Following(int id, int step) const {
     return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
 }
 
-void BannerCommonAnimation::BannerIDInit(BannerItem::Textures topBannerTextures) {
-    TopBannerTextures = std::move(topBannerTextures);
-    GiveIDs();
-    for (const auto& card : Item) {
-        if (card->ID) card->SetTexture(TopBannerTextures);
-        card->CheckID(false);
-    }
-    SetBothSide();
+void BannerCommonAnimation::AddPicture(engine::TextureRef picture) {
+    TopBannerTextures.push_back(std::move(picture));
+    if (!IsMoving()) ShowPictures();  // the cards take theirs at the end of a move
 }
 
 // The outermost cards only come into sight during a move.
-void BannerCommonAnimation::SetBothSide() {
+void BannerCommonAnimation::ShowPictures() {
+    for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
     if (!GoesRound()) return;
-    auto show = [this](std::size_t slot, int id) {
-        if (id <= static_cast<int>(TopBannerTextures.size()))
-            Item[slot]->ShowTexture(TopBannerTextures[static_cast<std::size_t>(id - 1)]);
-    };
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
-    show(left - 1, Following(Item[left]->ID, -1));
-    show(last, Following(Item[last - 1]->ID, 1));
+    Item[left - 1]->Show(Following(Item[left]->ID, -1), TopBannerTextures);
+    Item[last]->Show(Following(Item[last - 1]->ID, 1), TopBannerTextures);
 }
 
 void BannerCommonAnimation::SetPageIcon(int pageNumber) {
@@ -190,7 +182,6 @@ engine::Routine BannerCommonAnimation::StartBannerAnimationCheck(engine::Action<
 
 void BannerCommonAnimation::FinishMove(const engine::Action<>& finishAction) {
     BannerTemplateReset();
-    SetBothSide();
     SetPageIcon(GetMiddleBannerItem()->ID);
     LeftMove = RightMove = false;
     bool left = std::exchange(DoubleMoveLeft, false), right = std::exchange(DoubleMoveRight, false);
@@ -209,15 +200,13 @@ void BannerCommonAnimation::BannerTemplateReset() {
         Banners[i]->transform.SetLocalScale(i == Middle() ? glm::vec3(1)
                                                           : glm::vec3(sideScale, sideScale, 1));
         if (i < std::size(drawIndex)) Banners[i]->SetSiblingIndex(drawIndex[i]);
-        if (Item[i]->ID) Item[i]->SetTexture(TopBannerTextures);
-        if (!GoesRound()) Item[i]->CheckID(false);
         Item[i]->SetBannerFrame(i == Middle());
     }
+    ShowPictures();
 }
 
 void BannerCommonAnimation::ResetBannerInfo() {
     BannerTemplateReset();
-    SetBothSide();
     SetPageIcon(GetMiddleBannerItem()->ID);
     BannerChangeAction();
 }

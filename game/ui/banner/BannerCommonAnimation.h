@@ -27,7 +27,7 @@ public:
                           engine::Action<> gachaBannerAction = nullptr);
     engine::Routine SetUp(int bannerNum,  // with the slots, cards and pages of its prefab
                           engine::Action<> gachaBannerAction = nullptr);
-    void BannerIDInit(BannerItem::Textures topBannerTextures);  // once the pictures are known
+    void AddPicture(engine::TextureRef picture);  // of the next banner, or nothing when it can't be had
     // Never ends: finishes the moves and watches the finger. Calls back after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
@@ -68,7 +68,7 @@ private:
     void ShiftLeft();
     void ShiftRight();
     void FinishMove(const engine::Action<>& finishAction);
-    void SetBothSide();
+    void ShowPictures();
     void BannerTemplateReset();
     engine::Routine DrawIndexChange(std::size_t index);
 

@@ -8,32 +8,15 @@ void BannerItem::OnCreated() {
     glm::vec3 place = BannerIcon->transform().LocalPosition();
     LoadingTemplate->transform.SetLocalPosition(place);
     BannerFrame->transform.SetLocalPosition(place);
-    Show(false);
 }
 
-void BannerItem::Show(bool visible) { BannerIcon->SetColor(visible ? ShowColor : HideColor); }
-
-void BannerItem::SetTexture(const Textures& textures) {
-    if (ID >= 1 && ID <= static_cast<int>(textures.size()))
-        ShowTexture(textures[static_cast<std::size_t>(ID - 1)]);
-}
-
-void BannerItem::ShowTexture(const engine::TextureRef& texture) {
-    if (!texture) return SetBannerLoading();
-    Show(true);
-    BannerIcon->SetTexture(texture);
-    LoadingTemplate->SetActive(false);
-    ProblemLoadingTemplate->SetActive(false);
-}
-
-void BannerItem::CheckID(bool loading) {
-    if (loading) {
-        BannerFrame->SetActive(ID != 0);
-        LoadingTemplate->SetActive(ID != 0);
-    } else {
-        Show(ID != 0 && !ProblemLoadingTemplate->ActiveSelf());
-        if (ID == 0) ProblemLoadingTemplate->SetActive(false);
-    }
+void BannerItem::Show(int id, const Textures& pictures) {
+    const bool isThere = id >= 1, isKnown = isThere && id <= static_cast<int>(pictures.size());
+    const engine::TextureRef picture = isKnown ? pictures[static_cast<std::size_t>(id - 1)] : nullptr;
+    BannerIcon->SetTexture(picture);
+    BannerIcon->SetEnabled(picture != nullptr);
+    LoadingTemplate->SetActive(isThere && !isKnown);
+    ProblemLoadingTemplate->SetActive(isKnown && !picture);
 }
 
 void BannerItem::SetAnimation(bool move, int index, float speed) {
@@ -44,12 +27,6 @@ void BannerItem::SetAnimation(bool move, int index, float speed) {
 }
 
 void BannerItem::SetBannerFrame(bool flag) { BannerFrame->SetActive(flag); }
-
-void BannerItem::SetBannerLoading() {
-    Show(false);
-    LoadingTemplate->SetActive(false);
-    ProblemLoadingTemplate->SetActive(true);
-}
 
 REGISTER_COMPONENT(BannerItem)
 

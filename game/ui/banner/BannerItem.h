@@ -13,13 +13,11 @@ public:
 
     int ID = 0;  // from 1 on; the carousel gives it
 
-    void SetTexture(const Textures& textures);
-    void ShowTexture(const engine::TextureRef& texture);  // of another banner than its own
-    void Show(bool visible);
-    void CheckID(bool loading);                            // whether it shows, and that its picture loads
+    // The banner of that id; none for 0. A picture that isn't among them yet still loads, one that is missing
+    // there can't be had.
+    void Show(int id, const Textures& pictures);
     void SetAnimation(bool move, int index, float speed);  // to the slot on its right, or from there
     void SetBannerFrame(bool flag);
-    void SetBannerLoading();  // the picture could not be loaded
     bool IsMoving() const { return BannerAnimation->IsPlaying(); }
 
     void OnCreated() override;
@@ -29,11 +27,9 @@ private:
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::SceneObject> BannerFrame;  // of the card in the middle
     engine::Ptr<engine::SceneObject> LoadingTemplate, ProblemLoadingTemplate;
-    engine::Color HideColor{1, 1, 1, 0}, ShowColor{1, 1, 1};
 
     BOOST_DESCRIBE_CLASS(BannerItem, (engine::Component), (), (),
-                         (BannerIcon, BannerAnimation, BannerFrame, LoadingTemplate, ProblemLoadingTemplate,
-                          HideColor, ShowColor))
+                         (BannerIcon, BannerAnimation, BannerFrame, LoadingTemplate, ProblemLoadingTemplate))
 };
 
 }  // namespace game

@@ -57,7 +57,13 @@ void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
 }
 
 void ButtonDialog::Work(engine::Routine work) {
-    if (!IsWorking()) working = StartRoutine(std::move(work));
+    if (!IsWorking()) working = StartRoutine(WorkUnderMask(std::move(work)));
+}
+
+engine::Routine ButtonDialog::WorkUnderMask(engine::Routine work) {
+    PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
+    co_await std::move(work);
+    PlaceScreenMask(CameraSetter::DepthType::Scene_Over);
 }
 
 ButtonDialog& ButtonDialog::SetupButtonOK() {

@@ -82,6 +82,7 @@ protected:
     engine::Routine OnRegisted() override;
 
 private:
+    engine::Routine WorkUnderMask(engine::Routine work);
     void SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
     const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
 

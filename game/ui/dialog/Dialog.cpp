@@ -5,7 +5,6 @@
 #include "engine/core/Register.h"
 #include "engine/core/RenderLayers.h"
 #include "engine/draw/Camera.h"
-#include "game/ui/design/CameraSetter.h"
 #include "game/ui/dialog/DialogController.h"
 #include "game/ui/screens/GameSceneManager.h"
 
@@ -25,12 +24,6 @@ constexpr PanelSize panelSizes[] = {
 void Resize(engine::Transform& panel, glm::vec2 size) {
     panel.SetAnchors(panel.AnchorMin(), panel.AnchorMin());
     panel.SetSizeDelta(size);
-}
-
-// Where the touch blocker and the fades of scene changes are drawn: under dialogs while one is open.
-void PlaceScreenMask(CameraSetter::DepthType depth) {
-    if (const auto& camera = GameSceneManager::Instance()->MaskCamera)
-        camera->Depth = static_cast<float>(CameraSetter::CalcDepth(depth, 0));
 }
 
 }  // namespace
@@ -101,6 +94,11 @@ void Dialog::SetNonUGUIVisible(bool visible) {
 
 // Not by the group's Interactable: the buttons would be drawn as disabled while it opens and closes.
 void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
+
+void Dialog::PlaceScreenMask(CameraSetter::DepthType depth) {
+    if (const auto& camera = GameSceneManager::Instance()->MaskCamera)
+        camera->Depth = static_cast<float>(CameraSetter::CalcDepth(depth, 0));
+}
 
 void Dialog::SetBackGroundColorGradiate(engine::Color top, engine::Color bottom, engine::Color left,
                                         engine::Color right, float offsetVertical, float offsetHorizon) {

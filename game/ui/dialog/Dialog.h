@@ -8,6 +8,7 @@
 #include "engine/core/Prefab.h"
 #include "game/core/Debug.h"
 #include "game/core/EnumNames.h"
+#include "game/ui/design/CameraSetter.h"
 #include "game/ui/dialog/DialogBaseHelper.h"
 
 namespace game {
@@ -81,6 +82,9 @@ protected:
     virtual engine::Routine OnPreprocessClose() { co_return; }
     virtual engine::Routine OnCloseAnimation();
     virtual engine::Routine OnUnregist() { co_return; }  // after the callback
+
+    // Where the fades and the busy mark are drawn: under a dialog once it opens, above it while it works.
+    static void PlaceScreenMask(CameraSetter::DepthType depth);
 
 private:
     engine::Routine Open();

@@ -24,7 +24,6 @@ protected:
         }
         auto setUp = carousel->StartRoutine(carousel->SetUp(slots, cards, banners, nullptr, {}, {}));
         RunUntil([&] { return !setUp.IsRunning(); });
-        carousel->BannerIDInit({});
         carousel->StartRoutine(carousel->StartBannerAnimationCheck([this] { ++finished; }));
     }
     std::string IDs() {

@@ -23,10 +23,8 @@ engine::Routine CarouselScreen::Begin() {
     std::vector<engine::SpriteRef> dots = {engine::Resources::Sprite("Atlases/Parts/dot"),
                                            engine::Resources::Sprite("Atlases/Parts/dot-on")};
     co_await Carousel->SetUp(slots, cards, BannerNum, Pages, pages, dots);
-    BannerItem::Textures textures;
     for (int i = 1; i <= BannerNum; ++i)
-        textures.push_back(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));
-    Carousel->BannerIDInit(textures);
+        Carousel->AddPicture(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));
     Carousel->ResetBannerInfo();
     co_await Carousel->StartBannerAnimationCheck(nullptr);
 }
