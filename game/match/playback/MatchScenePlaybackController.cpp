@@ -336,13 +336,14 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// By the first that is open.
+// By the first that is open. Those of a shot stay until it is in, or until nothing follows it.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float left) {
     auto& manager = MatchManager();
     const auto* use = scene.Current();
     if (manager.IsSkillFinishTimingSetting) return;
     if (isSkillOpen || isShootSkillOpen) {
-        if (left >= panelsClose || (!isSkillOpen && !scene.IsCurrentGoalScene())) return;
+        const bool isLast = !MatchSceneDatas.empty() && MatchSceneDatas.back().Raw() == &scene;
+        if (left >= panelsClose || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene())) return;
         manager.SkillFinishPlay();
         manager.ParameterFinishPlay();
         (isSkillOpen ? isSkillOpen : isShootSkillOpen) = false;

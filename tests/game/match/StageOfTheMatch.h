@@ -44,10 +44,12 @@ protected:
         for (frames = 0; !player->IsReady() && frames < 300; ++frames) Run(1);
     }
 
-    void Begin(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true) {
+    void Begin(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true,
+               std::shared_ptr<game::MatchTurnData> turn = nullptr) {
         manager->IsMyTeamAttack = isMyTeamAttack;
         auto highlight = std::make_shared<game::MatchSceneData::HighlightSetData>();
         highlight->Datas = std::move(scenes);
+        highlight->ResponseData = std::move(turn);
         manager->SetHighlightData(highlight);
         auto making = player->StartRoutine(player->CreateScenePrefab(highlight));
         while (making.IsRunning()) Run(1);

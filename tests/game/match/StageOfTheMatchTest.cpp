@@ -137,7 +137,13 @@ class Listener : public MatchPanels {
 public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? mine : theirs)++; }
     void CommentaryPlay(int scene, int) override { scenes.push_back(scene); }
+    void ParameterPlay(const Info*, const Info*, const MatchTurnData*, bool, HighlightActionType,
+                       bool) override {
+        areDuelsOpen = true;
+    }
+    void ParameterFinishPlay(bool) override { areDuelsOpen = false; }
     int mine = 0, theirs = 0;
+    bool areDuelsOpen = false;
     std::vector<int> scenes;
 };
 
@@ -155,6 +161,25 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
     EXPECT_EQ(manager->HomeScore, 1);
     EXPECT_EQ(manager->AwayScore, 1);
     EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
+}
+
+TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
+    SetUpStage();
+    auto panels = engine::Ptr<Listener>(new Listener);
+    manager->Panels = panels;
+    for (std::vector<HighlightScene> scenes :
+         {std::vector<HighlightScene>{
+              {.SceneName = "ShootMiss01", .IsShootScene = true, .IsParameterScene = true}},
+          {{.SceneName = "Shoot01", .IsShootScene = true, .IsParameterScene = true},
+           {.SceneName = "Goal01", .IsShootScene = true, .IsGoalScene = true}},
+          {{.SceneName = "Dribble01", .IsKeyScene = true}}}) {
+        SCOPED_TRACE(scenes[0].SceneName);
+        Begin(scenes, true, std::make_shared<MatchTurnData>(true));
+        Run(45);
+        EXPECT_TRUE(panels->areDuelsOpen);
+        PlayToTheEnd();
+        EXPECT_FALSE(panels->areDuelsOpen);
+    }
 }
 
 // From wherever it was played: out of a run, off the spot, or met in the air.
