@@ -14,7 +14,7 @@ engine::SpriteRef PortraitShirt::Make(engine::Texture& kit) {
     engine::Picture shirt = shape->picture;
     if (sheet.pixels.empty() || shirt.pixels.empty()) return nullptr;
     // The kit's front lies in the upper left of its sheet. A portrait shows so much of it, in shares of both.
-    constexpr float left = -0.09f, across = 0.66f, top = -0.54f, down = 0.84f;
+    constexpr float left = -0.09f, across = 0.66f, top = -0.74f, down = 1.16f;
     for (int y = 0; y < shirt.height; ++y)
         for (int x = 0; x < shirt.width; ++x) {
             const float u = left + across * static_cast<float>(x) / static_cast<float>(shirt.width);

@@ -73,6 +73,13 @@ TEST_F(ResourcesTest, FindsFilesByPathWithoutEndingInAnyCase) {
     EXPECT_EQ(Resources::Sprite("UI/Nothing"), nullptr);
 }
 
+TEST_F(ResourcesTest, FindsWhatIsMadeMeanwhileWhenAsked) {
+    Write("LocalText/New.txt", "new");
+    EXPECT_FALSE(Resources::Text("LocalText/New"));
+    Resources::FindNewFiles();
+    EXPECT_EQ(Resources::Text("LocalText/New"), "new");
+}
+
 TEST_F(ResourcesTest, DecodesPicturesRowByRowFromTheTop) {
     auto texture = Resources::Texture("ui/logo");
     ASSERT_TRUE(texture);
