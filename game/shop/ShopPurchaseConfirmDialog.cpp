@@ -56,7 +56,7 @@ void ShopPurchaseConfirmDialog::SetPurchaseUI() {
     for (const auto& button : {AddButton, ManyAddButton}) button->SetInteractable(canAdd);
     for (const auto& button : {SubButton, ManySubButton}) button->SetInteractable(canSubtract);
     PurchaseCountText->SetText(std::to_string(PurchaseCount));
-    CostText->SetText(Utility::Separate(offer.cost_value * PurchaseCount));
+    CostText->SetText(Utility::Separate(std::int64_t{offer.cost_value} * PurchaseCount));
 }
 
 void ShopPurchaseConfirmDialog::ShowMoney() {

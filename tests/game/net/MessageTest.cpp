@@ -230,6 +230,13 @@ TEST_F(MessageTest, TellsServerFailuresFromLostConnections) {
     EXPECT_EQ(message->ResultCode, MessageResultCode::InternalServerError);
     EXPECT_EQ(dialogs[0].text, "Error=20500 UserID=- SessionID=nothing");
 
+    answer = [](const auto&, httplib::Response& response) { response.status = 507; };
+    dialogs.clear();
+    running = Start(MessageUserGetUserPoint::New()->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    EXPECT_EQ(dialogs[0].text, TextManager::Instance().GetString("ERROR_STORAGE_FULL"));
+    EXPECT_EQ(dialogs[0].first.textID, "COMMON_BUTTON_RETRY");
+
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"http://127.0.0.1:1"})");
     message = MessageUserGetUserPoint::New();
     running = Start(message->Send());

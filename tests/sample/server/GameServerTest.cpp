@@ -685,6 +685,12 @@ TEST_F(RawServer, GoesOnFromItsFile) {
     EXPECT_EQ(logIn("know").at("result_code"), 0);
     for (const char* aside : {".damaged", ".damaged2", ".damaged3"})
         EXPECT_TRUE(std::filesystem::exists(file + aside)) << aside;
+
+    // Where it can't be kept, nobody is told that it was.
+    sample::SampleWorld homeless("/proc/nowhere/world.json");
+    homeless.Command("know");
+    Connect(homeless);
+    EXPECT_EQ(Post(login, loginBody, loginHash).at("status"), 507);
 }
 
 TEST_F(RawServer, DoesAsItIsTold) {
