@@ -18,7 +18,7 @@ struct SquadDeliveryData : SceneDeliveryData {
     std::string NextMatchTime;              // of the championship, as the server tells it; empty: unknown
     std::shared_ptr<MatchTeam> VsTeamData;  // the opponent
 
-    // Of another club's profile, and for the way back there.
+    // Of another club's profile, and for the way back there. An event's match names its opponent.
     int EmblemID = 0;
     std::string ClubName;
     int DivisionRank = 0, Ranking = 0;

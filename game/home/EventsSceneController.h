@@ -13,6 +13,8 @@ protected:
     TeamType MatchKind = TeamType::Event;
 
 private:
+    engine::Answer<std::string> Opponent();
+
     BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
 

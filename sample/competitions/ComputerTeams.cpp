@@ -1,7 +1,10 @@
 #include "sample/competitions/ComputerTeams.h"
 
 #include <algorithm>
+#include <map>
+#include <tuple>
 
+#include "game/masterdata/footballer/FootballerAbilityDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 
 namespace sample {
@@ -43,6 +46,8 @@ constexpr Squad squads[] = {
     {25, {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}, {10681, 10501, 10261, 10311, 10141, 10341, 10621, 10561, 10661, 10591}, 10371, {10721, 10351, 10401, 10461, 10491, 10291, 10581}},  // Bellmoor
     {26, {13, 21, 23, 25, 42, 44, 51, 52, 54, 55}, {10501, 10261, 10461, 10581, 10111, 10641, 10051, 10561, 10401, 10231}, 10121, {10601, 10621, 10351, 10311, 10341, 10291, 10681}},  // Harrowgate
 };
+
+constexpr const char* keeper = "GK";
 
 struct Team {
     int match, club;
@@ -129,15 +134,17 @@ const Squad& SquadOf(const Team& team) {
 // In line-ups: the match and a number from 1 (field players, keeper, bench).
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
 
-std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId) {
+// strength: of the card's abilities, in percent
+std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
+                                                          int strength) {
     auto footballer = std::make_shared<MasterChallengeFootballer>();
     footballer->id = IdOf(team, number);
     footballer->footballer_id = cardId;
     footballer->level = team.level;
-    footballer->is_customize = team.strength != 100;
+    footballer->is_customize = strength != 100;
     FootballerMaster card = FootballerDatabase::Get(cardId);
     auto ability = [&](FootballerAbilityType type) {
-        return FootballerDatabaseExtension::GetAbility(card, team.level, type) * team.strength / 100;
+        return FootballerDatabaseExtension::GetAbility(card, team.level, type) * strength / 100;
     };
     using enum FootballerAbilityType;
     footballer->pas = ability(Pas), footballer->dri = ability(Dri), footballer->sho = ability(Sho);
@@ -148,16 +155,45 @@ std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int 
     return footballer;
 }
 
-std::vector<std::shared_ptr<MasterChallengeFootballer>> MakeFootballers(const Team& team) {
+List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     const Squad& squad = SquadOf(team);
-    std::vector<std::shared_ptr<MasterChallengeFootballer>> footballers;
+    List<MasterChallengeFootballer> footballers;
     auto add = [&](int card) {
-        footballers.push_back(MakeFootballer(team, static_cast<int>(footballers.size()) + 1, card));
+        footballers.push_back(
+            MakeFootballer(team, static_cast<int>(footballers.size()) + 1, card, team.strength));
     };
     for (int card : squad.field) add(card);
     add(squad.keeper);
     for (int card : squad.bench) add(card);
     return footballers;
+}
+
+// What choosing somebody takes, read once.
+struct Candidate {
+    int card, person, power;
+    std::string position;  // his best one
+};
+
+const std::vector<Candidate>& Candidates() {
+    static const std::vector<Candidate> all = [] {
+        std::vector<Candidate> made;
+        for (const auto& card : FootballerDatabase::GetAll())
+            made.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
+                            std::string(FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1)});
+        return made;
+    }();
+    return all;
+}
+
+const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(), card, &Candidate::card); }
+
+// Who plays in the place of one of the rivals: at best on the same position, then nearly as good.
+const Candidate& StandIn(const Candidate& missing, const std::set<int>& taken) {
+    bool isKeeper = missing.position == keeper;
+    return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {
+        return std::tuple(taken.contains(candidate.person), (candidate.position == keeper) != isKeeper,
+                          candidate.position != missing.position, std::abs(candidate.power - missing.power));
+    });
 }
 
 std::shared_ptr<MasterChallengeTeam> MakeTeam(const Team& team) {
@@ -199,10 +235,28 @@ List<MasterChallengeTeam> ComputerTeams::Teams() {
     return all;
 }
 
-List<MasterChallengeFootballer> ComputerTeams::Footballers() {
-    List<MasterChallengeFootballer> all;
-    for (const Team& team : teams)
-        for (auto& footballer : MakeFootballers(team)) all.push_back(std::move(footballer));
+List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& rivals, int match) {
+    static const auto usual = [] {
+        std::map<int, List<MasterChallengeFootballer>> made;
+        for (const Team& team : teams) made[team.match] = MakeFootballers(team);
+        return made;
+    }();
+    List<MasterChallengeFootballer> all = Empty;
+    for (const Team& team : teams) {
+        if (match && match != team.match) continue;
+        List<MasterChallengeFootballer> members = usual.at(team.match);
+        std::set<int> taken = rivals;
+        for (const auto& member : members) taken.insert(CandidateOf(member->footballer_id).person);
+        for (int number = 1; number <= std::ssize(members); number++) {
+            const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
+            if (!rivals.contains(missing.person)) continue;
+            const Candidate& other = StandIn(missing, taken);
+            taken.insert(other.person);
+            members[number - 1] =
+                MakeFootballer(team, number, other.card, team.strength * missing.power / other.power);
+        }
+        all.insert(all.end(), members.begin(), members.end());
+    }
     return all;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "game/net/club/ChallengeTeams.h"
@@ -10,7 +11,9 @@ namespace sample {
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    static game::List<game::MasterChallengeFootballer> Footballers();  // of all teams
+    // Of all teams, or of one match. Where one of the rivals (persons) would play, somebody as good does.
+    static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& rivals = {},
+                                                                   int match = 0);
     static game::Dictionary<int, int> Powers();  // by match: the power of the first eleven
 };
 

@@ -10,6 +10,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "sample/competitions/ComputerTeams.h"
+#include "sample/server/OtherClubs.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -41,14 +42,10 @@ int ComputerTeamOf(int entry) {
     return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsOfGroup % std::size(teams)];
 }
 
-// The same line-ups as in the challenge mode. Making them takes its time.
-const MatchSide& ComputerSide(int teamId) {
-    static std::map<int, MatchSide> sides;
-    auto side = sides.find(teamId);
-    if (side != sides.end()) return side->second;
-    const auto footballers = ComputerTeams::Footballers();
+// The same line-ups as in the challenge mode.
+MatchSide ComputerSide(int teamId, const std::set<int>& rivals) {
     for (const auto& team : ComputerTeams::Teams())
-        if (team->id == teamId) return sides[teamId] = SideOf(*team, footballers);
+        if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(rivals, teamId));
     throw std::runtime_error("no computer team " + std::to_string(teamId));
 }
 
@@ -63,15 +60,34 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     return entry;
 }
 
-MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo) {
-    if (int team = ComputerTeamOf(entry)) return ComputerSide(team);
+MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo,
+                      const std::set<int>& rivals) {
+    if (int team = ComputerTeamOf(entry)) return ComputerSide(team, rivals);
     auto club = world.Find(ClubOfEntry(entry));
     auto team = club->CurrentTeam(TeamType::Championship);
     if (campaign)
         for (const auto& order : campaign->orders)
             if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
                 if (auto ordered = club->Team(order->user_team_id)) team = ordered;
-    return SideOf(*club, *team);
+    return SideOf(*club, *team, rivals);
+}
+
+// The line-ups of two entries. A player's club fields whom it likes; the others do without those men, and
+// computer clubs do without anybody else's.
+std::pair<MatchSide, MatchSide> Meet(const World& world, const Campaign* campaign, int home, int away,
+                                     int type = 0, int matchNo = 0) {
+    auto yields = [&](int entry) {
+        return ComputerTeamOf(entry) ? 2 : static_cast<int>(world.Find(ClubOfEntry(entry))->devices.empty());
+    };
+    auto sideOf = [&](int entry, const std::set<int>& rivals) {
+        return SideOfEntry(world, campaign, entry, type, matchNo, rivals);
+    };
+    if (yields(home) > yields(away)) {
+        MatchSide first = sideOf(away, {});
+        return {sideOf(home, PersonsOf(first)), first};
+    }
+    MatchSide first = sideOf(home, {});
+    return {first, sideOf(away, PersonsOf(first))};
 }
 
 std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int division) {
@@ -108,12 +124,23 @@ void DrawLeague(Campaign& campaign) {
     }
 }
 
+// What the league plays until then, it plays without the club.
+void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
+    const int self = campaign.Self().id;
+    std::erase_if(campaign.matches, [&](const auto& match) {
+        const bool isOwn =
+            match->championship_user_id_home == self || match->championship_user_id_away == self;
+        return isOwn && match->match_result == NotPlayed &&
+               calendar.StartOf(SeasonCalendar::GroupLeagueMatch, match->match_no) <= until;
+    });
+}
+
 // Plays one match of the league or the tournament; both records have these fields.
 template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
                  std::int64_t kickOff, std::int64_t now) {
-    MatchSide home = SideOfEntry(world, &campaign, record.championship_user_id_home, type, matchNo);
-    MatchSide away = SideOfEntry(world, &campaign, record.championship_user_id_away, type, matchNo);
+    auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
+                             record.championship_user_id_away, type, matchNo);
     MatchTerms terms{record.id, type == Cup};
     int self = campaign.Self().id;
     bool isHome = record.championship_user_id_home == self;
@@ -333,18 +360,20 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
 void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsOfGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
-    auto add = [&](const std::shared_ptr<ChampionshipUser>& entry) {
-        const bool isInGroup = std::ranges::any_of(
-            campaign.members, [&](const auto& member) { return member->id == entry->id; });
-        if (isInGroup || campaign.cup_members.size() == count) return;
-        entry->group_ranking = campaign.Self().group_ranking;
-        campaign.cup_members.push_back(entry);
+    auto isWanted = [&](int entry) {
+        return campaign.cup_members.size() < count &&
+               std::ranges::none_of(campaign.members,
+                                    [entry](const auto& member) { return member->id == entry; });
     };
     for (const auto& other : world.Clubs())
-        if (other->devices.empty() && other->division_rank == campaign.division)
-            add(MakeEntry(*world.Find(other->Id()), campaign.season, campaign.division));
+        if (other->devices.empty() && other->division_rank == campaign.division &&
+            isWanted(EntryOf(campaign.season, other->Id())))
+            campaign.cup_members.push_back(
+                MakeEntry(*world.Find(other->Id()), campaign.season, campaign.division));
     for (int number = 0; campaign.cup_members.size() < count; number++)
-        add(MakeComputerEntry(campaign.season, campaign.division, number));
+        if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
+            campaign.cup_members.push_back(entry);
+    for (const auto& entry : campaign.cup_members) entry->group_ranking = campaign.Self().group_ranking;
     int place = clubsOfGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (away) AddCupMatch(campaign, place, 1, home, away);
@@ -432,19 +461,22 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 std::int64_t SeasonCalendar::End() const { return start + seasonLength; }
 
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
-                                     List<ChampionshipTeamOrder> orders) {
+                                     List<ChampionshipTeamOrder> orders, std::int64_t entered) {
     SeasonCalendar calendar = world.Calendar(now);
     if (!club.campaigns.empty()) club.division_rank = club.campaigns.back()->Self().next_division;
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    for (const auto& other : world.Clubs())
-        if (other->Id() != club.Id() && other->devices.empty() && campaign->members.size() < clubsOfGroup - 1)
+    for (int id : OtherClubs::GroupFor(campaign->division, campaign->Self().ovr)) {
+        if (campaign->members.size() >= clubsOfGroup - 1) break;
+        if (auto other = world.Find(id))
             campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
+    }
     for (int number = 0; campaign->members.size() < clubsOfGroup; number++)
         campaign->members.push_back(MakeComputerEntry(campaign->season, campaign->division, number));
     DrawLeague(*campaign);
+    LeaveOutMatches(*campaign, calendar, entered);
     campaign->orders = std::move(orders);
     club.campaigns.push_back(campaign);
     Advance(world, club, *campaign, calendar, now);
@@ -466,14 +498,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
 }
 
 void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now) {
-    const int self = campaign.Self().id;
-    const SeasonCalendar calendar = world.CalendarOf(campaign.season);
-    std::erase_if(campaign.matches, [&](const auto& match) {
-        const bool isOwn =
-            match->championship_user_id_home == self || match->championship_user_id_away == self;
-        return isOwn && match->match_result == NotPlayed &&
-               calendar.StartOf(SeasonCalendar::GroupLeagueMatch, match->match_no) <= now;
-    });
+    LeaveOutMatches(campaign, world.CalendarOf(campaign.season), now);
     campaign.is_given_up = false;
     AdvanceSeasons(world, club, now);
 }
@@ -485,8 +510,8 @@ bool GiveUpPlace(World& world, Club& club, std::int64_t then) {
     return club.campaigns.back()->is_given_up = true;
 }
 
-List<MasterChallengeFootballer> ComputerFootballersOf(int entry) {
-    const auto footballers = ComputerTeams::Footballers();
+List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent) {
+    const auto footballers = ComputerTeams::Footballers(PersonsOf(opponent), ComputerTeamOf(entry));
     for (const auto& team : ComputerTeams::Teams())
         if (team->id == ComputerTeamOf(entry)) return team->PickedOutChallengeFootballers(footballers);
     return Empty;
@@ -494,18 +519,24 @@ List<MasterChallengeFootballer> ComputerFootballersOf(int entry) {
 
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture) {
     if (fixture.kept) return {*fixture.kept->home, *fixture.kept->away};
-    return {SideOfEntry(world, nullptr, fixture.home, 0, 0), SideOfEntry(world, nullptr, fixture.away, 0, 0)};
+    return Meet(world, nullptr, fixture.home, fixture.away);
 }
 
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
     auto [home, away] = SidesOf(world, fixture);
     MatchTerms terms{fixture.id, fixture.type == Cup};
-    if (fixture.kept)
+    auto play = [&] {
+        std::mt19937 random(fixture.id);
+        return PlayMatch(home, away, terms, random);
+    };
+    if (fixture.kept) {
         terms.wishes = *fixture.kept->wishes;
-    else
-        terms.wishes.home_goals = fixture.homeScore, terms.wishes.away_goals = fixture.awayScore;
-    std::mt19937 random(fixture.id);
-    return PlayMatch(home, away, terms, random);
+        PlayedMatch match = play();
+        if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
+    }
+    // Of other clubs, or from a time when matches were decided otherwise: the result stands.
+    terms.wishes.home_goals = fixture.homeScore, terms.wishes.away_goals = fixture.awayScore;
+    return play();
 }
 
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason) {

@@ -49,9 +49,10 @@ struct SeasonWishes {
     bool isCupSmall = false;   // some clubs go on without playing
 };
 
-// Enters a club; what its group has played already is played with its squad.
+// Enters a club in the season that runs. It plays all its matches but those that began before it entered.
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
-                                     game::List<game::ChampionshipTeamOrder> orders = game::Empty);
+                                     game::List<game::ChampionshipTeamOrder> orders = game::Empty,
+                                     std::int64_t entered = 0);
 
 // Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
@@ -61,8 +62,8 @@ bool GiveUpPlace(World& world, Club& club, std::int64_t then);
 // He enters that season again. What the league has played meanwhile it played without his club.
 void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now);
 
-// Those who play for a computer club; none for a player's.
-game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry);
+// Those who play for a computer club against that side; none for a player's.
+game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
 
 // The line-ups of a fixture, and the match scene by scene: the player's own as they were, those of others
 // with today's squads. type: 1 the league, 2 the tournament.

@@ -85,11 +85,7 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
         TakePlaceBack(caller.world, club, **known, caller.now);
         return {{}, (*known)->members[0]};
     }
-    auto campaign = JoinSeason(caller.world, club, caller.now);
-    // What the group has played before isn't paid.
-    for (const auto& match : OwnMatches(*campaign, campaign->matches))
-        campaign->paid_matches += match->match_result != 0;
-    return {{}, campaign->members[0]};
+    return {{}, JoinSeason(caller.world, club, caller.now, Empty, caller.now)->members[0]};
 }
 
 Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int count) {
@@ -106,9 +102,11 @@ MessageGetTournamentResult::MessageReceiveData GetBracket(
     return {{}, campaign.cup, campaign.cup_members};
 }
 
+// Only who has any of what is ranked.
 List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
                                         std::size_t count) {
     List<ChampionshipFootballerRecord> best(campaign.records);
+    std::erase_if(best, [&](const auto& record) { return (*record).*figure == 0; });
     std::ranges::stable_sort(best, std::greater(), [&](const auto& record) { return (*record).*figure; });
     if (best.size() > count) best.resize(count);
     return best;
@@ -309,8 +307,8 @@ void AddChampionshipRequests(Requests& requests) {
         return MessageGetTeamInfo::MessageReceiveData{{},
                                                       home.LineUp(),
                                                       away.LineUp(),
-                                                      ComputerFootballersOf(fixture.home),
-                                                      ComputerFootballersOf(fixture.away)};
+                                                      ComputerFootballersOf(fixture.home, away),
+                                                      ComputerFootballersOf(fixture.away, home)};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {

@@ -87,6 +87,26 @@ std::string DateText(std::int64_t unixTime) {
     return DateTime::FromUnix(unixTime).ToString("yyyy-MM-dd HH:mm:ss");
 }
 
+std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::string& name, int emblem,
+                                  int uniform, std::int64_t now) {
+    auto club = std::make_shared<Club>();
+    UserData& user = *club->user;
+    user.id = id;
+    user.id_game = gameId;
+    user.name = name;
+    user.max_friend_count = 50;
+    user.max_footballer_count = 100;
+    user.base_emblem_id = user.equip_emblem_id = emblem;
+    user.base_uniform_id = user.equip_uniform_id = uniform;
+    user.last_login_dt = DateText(now);
+    club->point->id = club->point->user_id = id;
+    club->vitality_time = now;
+    club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
+    club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::Before;
+    club->SetLevel(1);
+    return club;
+}
+
 int Club::Held(int itemId) const {
     if (itemId == ItemId::Coins) return point->cash_point_paid + point->cash_point_free;
     if (itemId == ItemId::Cash) return point->game_point;
@@ -292,6 +312,11 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->latest_save_team_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
     teams.push_back(team);
     return team;
+}
+
+void Club::AddTeams(std::span<const int> footballerIds, std::span<const int> cells) {
+    for (TeamType type : {TeamType::Challenge, TeamType::Championship, TeamType::Event, TeamType::Profile})
+        AddTeam(type, 1, footballerIds, cells);
 }
 
 int Club::Power(const UserTeam& team) const {

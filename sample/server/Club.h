@@ -27,6 +27,15 @@ struct ObjectType {
 // A date as the server writes them, in universal time.
 std::string DateText(std::int64_t unixTime);
 
+// Letters and digits that are hard to mistake.
+template <class Source>
+std::string RandomText(std::size_t length, Source&& source) {
+    static constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    std::string text;
+    while (text.size() < length) text += letters[source() % letters.size()];
+    return text;
+}
+
 // Everything that the game server keeps of one club. It is a record itself, so the world is saved as it is.
 // Clubs that no device plays are the other players. The master tables must be there.
 struct Club : game::DataBasis {
@@ -64,14 +73,20 @@ struct Club : game::DataBasis {
     enum class Telling { Not, Told, Arrived } results_told = Telling::Not, match_rewards_told = Telling::Not;
     int login_bonus_day = 0;
     int division_rank = 0, group_ranking = 0;
-    int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
+    int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;  // before there were records of them
+    // Since then, outside the championship.
+    int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
     int next_id = 1;  // of what the club gets next
 
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
            purchases_since, drawn, campaigns, results, match_rewards, login_bonus_day, division_rank,
-           group_ranking, win, draw, lose, goal, goal_against, next_id)
+           group_ranking, win, draw, lose, goal, goal_against, single_win, single_draw, single_lose,
+           single_goal, single_goal_against, next_id)
+
+    static std::shared_ptr<Club> Found(int id, const std::string& gameId, const std::string& name, int emblem,
+                                       int uniform, std::int64_t now);
 
     int Id() const { return user->id; }
     int NewId() { return user->id * 100000 + next_id++; }  // unlike those of other clubs
@@ -109,6 +124,8 @@ struct Club : game::DataBasis {
     // A squad of the given footballers: ten field players with their cells, the keeper, the bench.
     std::shared_ptr<game::UserTeam> AddTeam(game::TeamType type, int setId,
                                             std::span<const int> footballerIds, std::span<const int> cells);
+    // The same one for every kind of match.
+    void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
     int Power(const game::UserTeam& team) const;  // of the first eleven
 
     game::UserProfile Profile() const;

@@ -34,8 +34,10 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.last_login_date = user.last_login_dt;
     reply.division_rank = club->division_rank, reply.group_ranking = club->group_ranking;
     reply.message = club->message;
-    reply.win = club->win, reply.lose = club->lose, reply.draw = club->draw;
-    reply.goal = club->goal, reply.goal_against = club->goal_against;
+    reply.win = club->win + club->single_win, reply.lose = club->lose + club->single_lose;
+    reply.draw = club->draw + club->single_draw;
+    reply.goal = club->goal + club->single_goal;
+    reply.goal_against = club->goal_against + club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);

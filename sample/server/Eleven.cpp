@@ -115,7 +115,7 @@ float Eleven::Ability(const Man& man, FootballerAbilityType type) const {
                 return 0;
         }
     }();
-    return std::max(1.0f, man.values[*AbilityColumn(type)] + static_cast<float>(adjust));
+    return std::max(1.0f, (man.values[*AbilityColumn(type)] + static_cast<float>(adjust)) * form);
 }
 
 float Eleven::KeeperAbility(int cell) const {
@@ -138,13 +138,12 @@ FormationMaster Eleven::Formation() const {
     return FormationDatabase::GetAll().front();
 }
 
-Man* Eleven::Replacement(const Man& out) const {
-    Man* best = nullptr;
-    for (Man* man : bench)
-        if (RoleOf(*man) == RoleOf(out) &&
-            (!best || man->member->PowerOn(out.cell) > best->member->PowerOn(out.cell)))
-            best = man;
-    return changesLeft > 0 ? best : nullptr;
+People Eleven::Replacements(const Man& out) const {
+    People men;
+    if (changesLeft > 0)
+        std::ranges::copy_if(bench, std::back_inserter(men),
+                             [&](const Man* man) { return RoleOf(*man) == RoleOf(out); });
+    return men;
 }
 
 Man* Eleven::ReserveKeeper() const {

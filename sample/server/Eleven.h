@@ -49,13 +49,14 @@ public:
 
     // Substitutions.
     int ChangesLeft() const { return changesLeft; }
-    Man* Replacement(const Man& out) const;  // like for like; null without one
+    People Replacements(const Man& out) const;  // like for like, as long as there are changes left
     Man* ReserveKeeper() const;
     void Change(Man& out, Man& in);
     void Leave(Man& man);                      // sent off
     void ChangeKeeper(Man& in, Man& forWhom);  // after the keeper was sent off
 
     int goals = 0, skills = 0;
+    float form = 1;  // of them all on that day
 
 private:
     void Enter(Man& man, int cell);

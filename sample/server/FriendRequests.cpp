@@ -145,7 +145,7 @@ void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
     for (const auto& request : std::vector(world.Friendships().begin(), world.Friendships().end())) {
         if (request->is_accepted || isPlayed(request->to) || (!isAtOnce && now < request->since + answerTime))
             continue;
-        if (request->to % 7 == 0)
+        if (request->to % 13 == 0)
             world.EndFriendship(request);
         else
             BecomeFriends(world, *request, now);

@@ -49,6 +49,7 @@ private:
         return list[Pick(0, static_cast<int>(list.size()) - 1)];
     }
 
+    float Draw(const std::string& range);
     void SetTurns();
     void PlayHalf();
     void PlayTurn();
@@ -84,6 +85,8 @@ private:
 
     void DrawPlans();
     void FollowPlans(int side);
+    float ReasonToGo(const Man& man) const;
+    Man& Replacement(const Eleven& own, const Man& out);
     void ChangeMan(int side, Man& out, Man& in);
     void ChangeTactic(int side, int tactic);
 

@@ -12,10 +12,12 @@ using namespace game;
 namespace {
 
 constexpr int turnsOfHalf = 10;
+constexpr float noReason = 0.5f;  // to go, which everybody has
 
 }  // namespace
 
 PlayedMatch Match::Play() {
+    for (Eleven& side : sides) side.form = Draw("MATCH_TOTALPOWER_RANDAM");
     SetTurns();
     DrawPlans();
     for (half = 1; half <= 2; half++) PlayHalf();
@@ -64,6 +66,12 @@ void Match::SetTurns() {
     }
 }
 
+// Between the two settings of that name.
+float Match::Draw(const std::string& range) {
+    auto setting = [&](const char* end) { return ConfigDatabase::GetConfigKeyFloat(range + end); };
+    return std::uniform_real_distribution<float>(setting("_MIN"), setting("_MAX"))(random);
+}
+
 void Match::PlayHalf() {
     for (turn = 1; turn <= turnsOfHalf; turn++) {
         if (std::ranges::find(turns[half - 1], turn) != turns[half - 1].end()) PlayTurn();
@@ -74,7 +82,7 @@ void Match::PlayHalf() {
 
 int Match::NextAttacker() {
     float home = sides[0].Control() * 1.05f, away = sides[1].Control();
-    homeControl = home * home / (home * home + away * away);
+    homeControl = home / (home + away);
     return std::uniform_real_distribution<float>(0, 1)(random) < homeControl ? 0 : 1;
 }
 
@@ -159,19 +167,29 @@ void Match::FollowPlans(int side) {
     if (part < 0 || own.ChangesLeft() <= std::ranges::count_if(otherWishes, needsOne)) return;
     enum { Anybody };
     int whom = own.Side().ChangeAt(lead, part);
-    Man *out = nullptr, *in = nullptr;
-    int most = 0;
-    for (Man* man : own.Field()) {
-        if (man->result->changed_from_user_footballer_id) continue;  // has just come on
-        Man* next = own.Replacement(*man);
-        if (!next || (whom != Anybody && man->notes.role != whom)) continue;
-        int gain = next->member->PowerOn(man->cell) - man->member->PowerOn(man->cell);
-        if (!out || gain > most) out = man, in = next, most = gain;
-    }
-    // Anybody: only for somebody better, and seldom before the break.
-    bool isWished = isChangeWished && isLast;
-    if (out && (whom != Anybody || isWished || (most > 0 && (half == 2 || Chance(35)))))
-        ChangeMan(side, *out, *in);
+    Man* out = DrawMan(own.Field(), random, [&](const Man& man) {
+        bool isAsked = whom == Anybody || man.notes.role == whom;
+        bool isFresh = man.result->changed_from_user_footballer_id > 0;
+        return isAsked && !isFresh && !own.Replacements(man).empty() ? ReasonToGo(man) : 0.0f;
+    });
+    // Without a plan only for a reason, and seldom before the break.
+    bool isNeeded = whom != Anybody || (isChangeWished && isLast) ||
+                    (out && ReasonToGo(*out) > noReason && (half == 2 || Chance(35)));
+    if (out && isNeeded) ChangeMan(side, *out, Replacement(own, *out));
+}
+
+// Who is tired, booked or plays badly goes before others.
+float Match::ReasonToGo(const Man& man) const {
+    const int duels = man.result->scene_count;
+    return noReason + static_cast<float>(100 - man.member->condition) / 5 + 0.5f * static_cast<float>(duels) +
+           (man.result->yellow_card_count ? 3.0f : 0.0f) + 3 * std::max(0.0f, 6 - man.notes.rating);
+}
+
+// Whom the bench has for him, the better ones more often.
+Man& Match::Replacement(const Eleven& own, const Man& out) {
+    return *DrawMan(own.Replacements(out), random, [&](const Man& man) {
+        return std::pow(static_cast<float>(man.member->PowerOn(out.cell)), 6.0f);
+    });
 }
 
 void Match::ChangeMan(int side, Man& out, Man& in) {

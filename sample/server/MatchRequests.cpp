@@ -20,16 +20,6 @@ using enum MessageResultCode;
 
 namespace {
 
-// The computer teams of all challenge matches, made once.
-struct Opponents {
-    List<MasterChallengeTeam> teams = ComputerTeams::Teams();
-    List<MasterChallengeFootballer> footballers = ComputerTeams::Footballers();
-};
-const Opponents& ComputerOpponents() {
-    static const Opponents opponents;
-    return opponents;
-}
-
 // The squad in that set, or the one in use; everybody in it has to be there.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
@@ -112,17 +102,25 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
             footballer->mom_cnt += player->is_mom;
         }
     }
+    const int lead = result.user_score - result.opponent_user_score;
+    club.single_win += lead > 0, club.single_draw += lead == 0, club.single_lose += lead < 0;
+    club.single_goal += result.user_score, club.single_goal_against += result.opponent_user_score;
     CountDeed(club, Deed::PlayMatch, caller.now);
-    if (result.user_score > result.opponent_user_score) CountDeed(club, Deed::WinMatch, caller.now);
+    if (lead > 0) CountDeed(club, Deed::WinMatch, caller.now);
 }
 
-// Friendly matches are played by the squads of the championship.
+// Friendly matches are played by the squads of the championship, the event's by its own.
+TeamType SquadFor(int matchId) {
+    constexpr int eventMatch = 999;
+    return matchId == eventMatch ? TeamType::Event : TeamType::Championship;
+}
+
 MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
                                                     const MessageStartMatch::MessageSendData& sent) {
     auto opponent = caller.world.Find(sent.opponent_user_id);
     if (!opponent) throw Refusal(USER_IS_NOT_FOUND);
-    FindTeam(*caller.club, TeamType::Championship, sent.team_set_id);
-    FindTeam(*opponent, TeamType::Championship, 0);
+    FindTeam(*caller.club, SquadFor(sent.match_id), sent.team_set_id);
+    FindTeam(*opponent, SquadFor(sent.match_id), 0);
     PendingMatch asked{PendingMatch::Friendly, sent.match_id, sent.team_set_id, sent.opponent_user_id};
     const PendingMatch* begun = FindBegun(caller, asked);
     const PendingMatch& match = begun ? *begun : Begin(caller, asked);
@@ -131,8 +129,11 @@ MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
 
 MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const PendingMatch& started) {
     auto opponent = caller.world.Find(started.opponentId);
-    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, TeamType::Championship, started.teamSetId));
-    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, TeamType::Championship, 0));
+    caller.world.nextOpponents.erase(caller.club->Id());
+    const TeamType type = SquadFor(started.matchId);
+    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId));
+    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0),
+                            opponent->devices.empty() ? PersonsOf(home) : std::set<int>());
     PlayedMatch match = PlayNext(caller.world, home, away, started.statusId, true);
     MessageFinishMatch::MessageReceiveData reply;
     match.CopyTo(reply);
@@ -177,8 +178,9 @@ bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
         case 5:
             return (isHome ? half.home_team_score : half.away_team_score) > 0;
         case 6:
-            return std::ranges::none_of(isHome ? match.home_players : match.away_players,
-                                        [](const auto& player) { return player->yellow_card_count > 0; });
+            return std::ranges::none_of(
+                isHome ? match.home_players : match.away_players,
+                [](const auto& player) { return player->yellow_card_count > 0 || player->is_red_card; });
         case 7:
             return (isHome ? last.home_team_skill_performed_count : last.away_team_skill_performed_count) >=
                    3;
@@ -216,12 +218,11 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     enum { New = 0, Release = 1, Cleared = 2 };
     Club& club = *caller.club;
     ChallengeMatchMaster row = ChallengeMatchDatabase::Get(started.matchId);
-    const Opponents& opponents = ComputerOpponents();
-    auto other = std::ranges::find_if(opponents.teams,
-                                      [&](const auto& team) { return team->id == row.ChallengeTeamId; });
-    if (other == opponents.teams.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
+    const auto opponents = ComputerTeams::Teams();
+    auto other = std::ranges::find(opponents, row.ChallengeTeamId, [](const auto& team) { return team->id; });
+    if (other == opponents.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
     MatchSide player = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId));
-    MatchSide computer = SideOf(**other, opponents.footballers);
+    MatchSide computer = SideOf(**other, ComputerTeams::Footballers(PersonsOf(player), row.ChallengeTeamId));
     PlayedMatch match = PlayNext(caller.world, row.IsHome ? player : computer, row.IsHome ? computer : player,
                                  started.statusId, row.IsHome);
 
@@ -339,12 +340,14 @@ void AddMatchRequests(Requests& requests) {
         MessageGetUserChallengeMode::MessageReceiveData reply;
         reply.user_challenge_stages = club.challenge_stages;
         reply.user_challenge_matches = club.challenge_matches;
-        reply.master_challenge_teams = ComputerOpponents().teams;
-        reply.master_challenge_footballers = ComputerOpponents().footballers;
+        reply.master_challenge_teams = ComputerTeams::Teams();
         reply.ovr_map = Empty;
         for (const auto& row : ChallengeMatchDatabase::GetAll())
             reply.ovr_map[row.Id] = OpponentPower(row.Id);
-        if (auto team = club.CurrentTeam(TeamType::Challenge)) reply.user_ovr = club.Power(*team);
+        std::set<int> rivals;
+        if (auto team = club.CurrentTeam(TeamType::Challenge))
+            reply.user_ovr = club.Power(*team), rivals = PersonsOf(SideOf(club, *team));
+        reply.master_challenge_footballers = ComputerTeams::Footballers(rivals);
         return reply;
     });
     requests.On<MessageStartChallengeMatch>(StartChallenge);

@@ -37,7 +37,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     });
     bool isInjured = event == MatchEvent::Injury || Chance(6);
     Man* fouled = DrawMan(own.Field(), random, [&](const Man& man) {
-        if (isInjured && !own.Replacement(man)) return 0.0f;
+        if (isInjured && own.Replacements(man).empty()) return 0.0f;
         return 110.0f -
                static_cast<float>(isInjured ? FootballerAbilityDatabase::Get(man.member->card).Toughness : 0);
     });
@@ -84,7 +84,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     match.accident_scenes.push_back(phase);
     if (!isInjured) return true;
     fouled->result->is_injured = 1;
-    ChangeMan(side, *fouled, *own.Replacement(*fouled));
+    ChangeMan(side, *fouled, Replacement(own, *fouled));
     return true;
 }
 

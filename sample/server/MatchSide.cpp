@@ -70,18 +70,22 @@ bool IsIn(const MatchSide& side, int id) {
     return std::ranges::any_of(side.members, [id](const auto& member) { return member->id == id; });
 }
 
-// The strongest on that cell of those who are in no squad of this match.
-std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell) {
+int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
+
+// The strongest on that cell of those who are in no squad of this match. For a man who can't play it has to
+// be somebody of his position. Null when there is nobody.
+std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell,
+                                const UserFootballer* missing, const std::set<int>& rivals) {
     std::shared_ptr<Member> best;
     for (const auto& footballer : club.footballers) {
-        bool isTaken = IsIn(side, footballer->id);
+        bool isTaken = IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
         for (int slot = 0; slot < UserTeam::StartSlots; slot++)
             isTaken |= team.Footballer(slot) == footballer->id;
-        if (isTaken) continue;
+        if (isTaken || (missing && missing->GetBasePosition() != footballer->GetBasePosition())) continue;
         auto member = MakeMember(*footballer);
         if (!best || member->PowerOn(cell) > best->PowerOn(cell)) best = member;
     }
-    return best ? best : std::make_shared<Member>();
+    return best;
 }
 
 }  // namespace
@@ -122,18 +126,28 @@ bool IsComplete(const Club& club, const UserTeam& team) {
     return true;
 }
 
-MatchSide SideOf(const Club& club, const UserTeam& team) {
+std::set<int> PersonsOf(const MatchSide& side) {
+    std::set<int> persons;
+    for (const auto& member : side.members)
+        if (member->id) persons.insert(PersonOf(member->card));
+    return persons;
+}
+
+MatchSide SideOf(const Club& club, const UserTeam& team, const std::set<int>& rivals) {
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
     bool isTiring = team.team_type == static_cast<int>(TeamType::Championship);
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        auto member = footballer                    ? MakeMember(*footballer)
-                      : slot < UserTeam::StartSlots ? StandIn(club, side, team, cell)
-                                                    : std::make_shared<Member>();
-        if (IsIn(side, member->id)) member = std::make_shared<Member>();  // has stepped in for somebody
-        if (footballer && isTiring)
+        // On the bench somebody may have stepped in for another one.
+        const bool isThere = footballer && !IsIn(side, footballer->id);
+        const bool isRival = footballer && rivals.contains(PersonOf(footballer->footballer_id));
+        std::shared_ptr<Member> member;
+        if (isRival || (slot < UserTeam::StartSlots && !footballer))
+            member = StandIn(club, side, team, cell, footballer.get(), rivals);
+        if (!member) member = isThere ? MakeMember(*footballer) : std::make_shared<Member>();
+        if (isThere && isTiring && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
         member->cell = cell;
         side.members.push_back(member);

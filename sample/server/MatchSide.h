@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "game/masterdata/footballer/FootballerAbilityType.h"
 #include "game/net/MatchRecords.h"
@@ -52,8 +53,10 @@ struct MatchSide : game::DataBasis {
 // Whether eleven footballers of the club stand in that squad.
 bool IsComplete(const Club& club, const game::UserTeam& team);
 
-// Somebody of the club steps in where the squad has a gap.
-MatchSide SideOf(const Club& club, const game::UserTeam& team);
+std::set<int> PersonsOf(const MatchSide& side);
+
+// Somebody of the club steps in where the squad has a gap, or one of the rivals: nobody plays on both sides.
+MatchSide SideOf(const Club& club, const game::UserTeam& team, const std::set<int>& rivals = {});
 MatchSide SideOf(const game::MasterChallengeTeam& team,
                  const game::List<game::MasterChallengeFootballer>& footballers);
 

@@ -7,6 +7,7 @@
 #include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
 #include "game/net/FootballerMessages.h"
 #include "sample/server/Missions.h"
+#include "sample/server/OtherClubs.h"
 #include "sample/server/Requests.h"
 
 // The player's squads with their plans for the match.
@@ -70,11 +71,11 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
                                                    const MessageUserGetUserTeam::MessageSendData& sent) {
     std::shared_ptr<Club> club = caller.world.Find(sent.user_id ? sent.user_id : caller.club->Id());
     if (sent.random_flag) {
-        List<Club> others;
-        for (const auto& other : caller.world.Clubs())
-            if (other != caller.club) others.push_back(other);
-        if (others.empty()) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
-        club = others[caller.world.Random(0, static_cast<int>(others.size()) - 1)];
+        auto own = caller.club->CurrentTeam(static_cast<TeamType>(sent.team_type));
+        if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
+        int& next = caller.world.nextOpponents[caller.club->Id()];
+        if (!next) next = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
+        club = caller.world.Find(next);
     }
     if (!club) throw Refusal(USER_IS_NOT_FOUND);
     auto type = static_cast<TeamType>(sent.team_type);

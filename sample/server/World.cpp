@@ -8,22 +8,18 @@
 #include "engine/storage/File.h"
 #include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
-#include "game/core/Format.h"
 #include "game/core/Signature.h"
 #include "game/core/Utility.h"
-#include "game/masterdata/competition/ChallengeMatchDatabase.h"
-#include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPresetDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/frame/MasterDataDeserializer.h"
 #include "game/masterdata/frame/MasterTableSet.h"
-#include "game/masterdata/text/TextDatabase.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/RecordType.h"
-#include "sample/competitions/ComputerTeams.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Missions.h"
+#include "sample/server/OtherClubs.h"
 #include "sample/tables/MasterTables.h"
 
 namespace sample {
@@ -60,7 +56,6 @@ Squad PresetSquad(int type) {
     return squad;
 }
 
-// Every kind of match starts with the same squad.
 template <class LevelOf>
 void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
     std::vector<int> ids;
@@ -69,8 +64,7 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
         footballer->new_flag = 0;
         ids.push_back(footballer->id);
     }
-    for (TeamType type : {TeamType::Challenge, TeamType::Championship, TeamType::Event, TeamType::Profile})
-        club.AddTeam(type, 1, ids, squad.cells);
+    club.AddTeams(ids, squad.cells);
 }
 
 // Whom a club has gathered in weeks of playing: no two alike in level, age and freshness; two more keepers, a
@@ -131,15 +125,11 @@ World::World(std::string saveFile)
 }
 
 void World::Open() {
-    if (ReadSaved()) {
-        ReleaseNewBundles(false);
-        return;
-    }
-    isNew = true;
+    isNew = !ReadSaved();
     // The second season has been running for four days.
-    state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
+    if (isNew) state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
-    ReleaseNewBundles(true);
+    ReleaseNewBundles(isNew);
 }
 
 World::~World() = default;
@@ -150,8 +140,8 @@ bool World::ReadSaved() {
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse({reinterpret_cast<const char*>(saved.data()), saved.size()});
-        // A world from before has no key for what was added to it since, but there have always been clubs.
-        if (JsonUtility::JsonToObject(json, state, true) && !state.clubs.empty()) return true;
+        // A world from before has no key for what was added to it since, but there have always been seasons.
+        if (JsonUtility::JsonToObject(json, state, true) && state.season_start) return true;
     } catch (const std::exception&) {
     }
     state = WorldState();
@@ -177,7 +167,9 @@ std::vector<std::uint8_t> World::AssetTable() const {
 
 bool World::Save() {
     if (saveFile.empty()) return true;
-    std::string text = boost::json::serialize(JsonUtility::ToJson(state));
+    WorldState kept = state;
+    std::erase_if(kept.clubs, [](const auto& club) { return OtherClubs::IsOne(club->Id()); });
+    std::string text = boost::json::serialize(JsonUtility::ToJson(kept));
     try {
         engine::WriteFile(saveFile, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
                           engine::FileAccess::OwnerOnly);
@@ -208,25 +200,13 @@ std::shared_ptr<Club> World::FindBySession(std::string_view session) const {
 
 std::shared_ptr<Club> World::Find(int userId) const {
     auto found = std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
-    return found == state.clubs.end() ? nullptr : *found;
+    if (found == state.clubs.end()) return nullptr;
+    if (OtherClubs::IsOne(userId) && (*found)->footballers.empty()) OtherClubs::SignFootballers(**found);
+    return *found;
 }
 
 std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int uniform, std::int64_t now) {
-    auto club = std::make_shared<Club>();
-    UserData& user = *club->user;
-    user.id = state.next_user_id++;
-    user.id_game = RandomText(9);
-    user.name = name;
-    user.max_friend_count = 50;
-    user.max_footballer_count = 100;
-    user.base_emblem_id = user.equip_emblem_id = emblem;
-    user.base_uniform_id = user.equip_uniform_id = uniform;
-    user.last_login_dt = DateText(now);
-    club->point->id = club->point->user_id = user.id;
-    club->vitality_time = now;
-    club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
-    club->AddItem(uniform, 1)->new_flag = UserItem::NewFlag::Before;
-    club->SetLevel(1);
+    auto club = Club::Found(state.next_user_id++, RandomText(9), name, emblem, uniform, now);
     state.clubs.push_back(club);
     return club;
 }
@@ -296,53 +276,14 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// Other players: clubs of the challenge mode with the same squads.
+// In older worlds some of them are kept, under the same names.
 void World::AddOtherClubs(std::int64_t now) {
-    auto teams = ComputerTeams::Teams();
-    auto footballers = ComputerTeams::Footballers();
-    const auto matches = ChallengeMatchDatabase::GetAll();
-    for (int number = 2; number <= 16; number++) {
-        auto match = std::ranges::find_if(matches, [&](const auto& row) { return row.EmblemId == number; });
-        if (match == matches.end()) continue;
-        auto team =
-            std::ranges::find_if(teams, [&](const auto& team) { return team->id == match->ChallengeTeamId; });
-        if (team == teams.end()) continue;
-        auto club = AddClub(TextDatabase::Get(Format("CLUB_NAME_{0:D2}", number)).TextEng, 1000 + number,
-                            1019 + number, now - number * 5400);
-        Squad squad;
-        int level = 1;
-        for (const auto& member : (*team)->PickedOutChallengeFootballers(footballers)) level = member->level;
-        auto card = [&](int id) {
-            for (const auto& footballer : footballers)
-                if (footballer->id == id) return footballer->footballer_id;
-            return 0;
-        };
-        for (int id : (*team)->GetChallengeStartMemberFootballerIDs()) squad.cards.push_back(card(id));
-        for (int id : (*team)->GetChallengeBenchFootballerIDs()) squad.cards.push_back(card(id));
-        const MasterChallengeTeam& places = **team;
-        squad.cells = {places.footballer_1_pos, places.footballer_2_pos, places.footballer_3_pos,
-                       places.footballer_4_pos, places.footballer_5_pos, places.footballer_6_pos,
-                       places.footballer_7_pos, places.footballer_8_pos, places.footballer_9_pos,
-                       places.footballer_10_pos};
-        SetSquad(*club, squad, [&](const auto&) { return level; });
-        if (number == 7)  // the keeper leads it
-            for (const auto& own : club->teams)
-                own->user_footballer_captain_id = own->Footballer(UserTeam::KeeperSlot);
-        // In the languages of their players; one has only just begun.
-        static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
-                                                   "Wir spielen, bis das Licht ausgeht.",
-                                                   "一球入魂！",
-                                                   "Friendlies every evening. Ask us!",
-                                                   "Ici, on attaque.",
-                                                   "Piano, piano… gol!"};
-        const bool isNew = number == 12;
-        if (!isNew) club->message = messages[static_cast<std::size_t>(number) % std::size(messages)];
-        club->SetLevel(5 + level);
-        club->division_rank = 1 + number % 4;
-        if (isNew) continue;
-        club->win = 10 + number * 3, club->draw = number, club->lose = 40 - number;
-        club->goal = club->win * 2 + number, club->goal_against = club->lose * 2 + number;
-    }
+    List<Club> others = OtherClubs::Found(now);
+    std::erase_if(others, [this](const auto& other) {
+        return std::ranges::any_of(state.clubs,
+                                   [&](const auto& club) { return club->user->name == other->user->name; });
+    });
+    state.clubs.insert(state.clubs.begin(), others.begin(), others.end());
 }
 
 void World::Attach(Club& club, std::string_view device) {
@@ -435,13 +376,7 @@ bool World::RaiseTable(std::string_view name) {
     return true;
 }
 
-std::string World::RandomText(std::size_t length) {
-    static constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
-    std::random_device source;
-    std::string text;
-    while (text.size() < length) text += letters[source() % letters.size()];
-    return text;
-}
+std::string World::RandomText(std::size_t length) { return sample::RandomText(length, std::random_device()); }
 
 int World::Random(int from, int to) { return std::uniform_int_distribution(from, to)(random); }
 

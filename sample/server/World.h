@@ -119,12 +119,13 @@ public:
     std::mt19937& Generator() { return random; }
 
     std::map<int, PendingMatch> pendingMatches;  // by club
+    std::map<int, int> nextOpponents;            // by club: whom it meets by chance, until it has
     MatchWishes nextMatch;
     SeasonWishes season;
     std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early
-    std::vector<int> nextDraw;     // footballers and items that come next, whatever the chances
-    std::int64_t recruitsEnd = 0;  // of all campaigns; 0: not for years
-    bool areRecruitsOver = false;  // there is none any more
+    std::vector<int> nextDraw;        // footballers and items that come next, whatever the chances
+    std::int64_t recruitsEnd = 0;     // of all campaigns; 0: not for years
+    bool areRecruitsOver = false;     // there is none any more
     bool isEveryDeviceKnown =
         false;  // a device that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device

@@ -17,6 +17,7 @@ using Ids = std::vector<int>;
 // Rows of the scene table that have a meaning of their own.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, otherChangeScene = 21, sendingOffScene = 118;
+constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // the same with other words
 constexpr int performanceScenes[] = {137, 138}, pointViewScene = 214;
 // Rows of the highlight table that tell where such a scene plays.
 constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
@@ -157,6 +158,7 @@ void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>&
 
 void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
+    if (foul.is_injured >= 1) injured.insert(foul.injured_footballer_id);
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(turn.HighlightID))) {
         if (slot.sceneID == 0) continue;
         Scene scene = SceneOf(slot.sceneID, slot.gridID);
@@ -273,7 +275,11 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         // Who comes on for the other club is seen from farther away.
         const bool isMine = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
-        Scene scene = SceneOf(isMine || IsTutorial ? changeScene : otherChangeScene, row.SceneGrid1);
+        const bool isNear = isMine || IsTutorial, isInjured = injured.contains(action.out_footballer_id);
+        Scene scene = SceneOf(isInjured ? isNear ? injuredChangeScene : otherInjuredChangeScene
+                              : isNear  ? changeScene
+                                        : otherChangeScene,
+                              row.SceneGrid1);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;

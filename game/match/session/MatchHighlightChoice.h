@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -53,6 +54,7 @@ private:
     void StampCounts(MatchTurnData& turn) const;
 
     int tacticsShown = Utility::RandomBelow(3);  // not every match begins with the same one
+    std::set<int> injured;
 };
 
 }  // namespace game

@@ -187,6 +187,7 @@ TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
 TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
     UserGameAccidentPhase foul;  // the home side is fouled
     foul.is_home = 1, foul.foul_footballer_id = 103, foul.is_workout = 1;
+    foul.is_injured = 1, foul.injured_footballer_id = 9;
     foul.foul_highlight_id = foul.freekick_highlight_id = 109;
     match.accident_scenes = {At(1, 1, foul)};
     match.action_scenes = {
@@ -195,8 +196,10 @@ TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
     auto halves = MatchTurnConversion(match).CreateTurns();
     MatchHighlightChoice choice;
     choice.Home.RemainChangeCount = choice.Away.RemainChangeCount = 3;
-    choice.CreateHighlightDataList(halves.first);
-    choice.CreateHighlightDataList(halves.second);
+    const auto first = choice.CreateHighlightDataList(halves.first),
+               second = choice.CreateHighlightDataList(halves.second);
+    EXPECT_EQ(first[1]->Datas[0].SceneID, 121) << "words for an injured man";
+    EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
     auto told = [](const MatchTurnData& turn) {
         auto values = turn.CommentaryTurnData.VariableStrings;
         return values[CommentaryVariableType::HomeFieldFootballerCount] + " " +

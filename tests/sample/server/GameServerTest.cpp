@@ -773,8 +773,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
                                        {"item_set_id", 102},
                                        {"num", 1},
                                        {"challenge_match_id", 1101},
-                                       {"opponent_user_id", 1003},
-                                       {"partner_user_id", 1008},
+                                       {"opponent_user_id", 103},
+                                       {"partner_user_id", 108},
                                        {"search_type", 1},
                                        {"search_id", "Port Halvek"}};
 

@@ -157,29 +157,49 @@ TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
     EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
 }
 
+// A fifth more power wins about 70 % of the matches, two fifths 85 %: there are upsets.
 TEST_F(MatchPlay, TheBetterElevenWinsMore) {
-    auto points = [&](const MatchSide& own, const MatchSide& other) {
-        int sum = 0;
-        for (int seed = 1; seed <= 200; seed++) {
-            std::mt19937 random(seed);
-            PlayedMatch match = PlayMatch(own, other, {}, random);
-            int lead = match.HomeGoals() - match.AwayGoals();
-            sum += lead > 0 ? 3 : lead == 0;
-        }
-        return sum;
-    };
-    int usual = points(home, away);
-    MatchSide strong = home, misplaced = home, tired = home;
-    strong.members = misplaced.members = tired.members = Empty;
+    constexpr int count = 400;
+    MatchSide equal = home, strong = home, stronger = home, misplaced = home, tired = home;
+    for (MatchSide* side : {&strong, &stronger, &misplaced, &tired}) side->members = Empty;
     for (const auto& member : home.members) {
-        for (MatchSide* side : {&strong, &misplaced, &tired}) side->members.push_back(Clone(*member));
-        for (int& ability : strong.members.back()->abilities) ability = ability * 115 / 100;
+        for (MatchSide* side : {&strong, &stronger, &misplaced, &tired})
+            side->members.push_back(Clone(*member));
+        for (int& ability : strong.members.back()->abilities) ability = ability * 120 / 100;
+        for (int& ability : stronger.members.back()->abilities) ability = ability * 140 / 100;
         tired.members.back()->condition = 80;
     }
     for (int i = 0; i < 5; i++) std::swap(misplaced.members[i]->cell, misplaced.members[9 - i]->cell);
-    EXPECT_GT(points(strong, away), usual * 5 / 4);
-    EXPECT_LT(points(misplaced, away), usual * 4 / 5) << "forwards in defence";
-    EXPECT_LT(points(tired, away), usual * 4 / 5);
+    const struct {
+        const char* name;
+        const MatchSide& side;
+        int fewest, most;  // victories in percent
+    } rows[] = {{"equal", equal, 33, 47},
+                {"20 % more", strong, 62, 76},
+                {"40 % more", stronger, 79, 91},
+                {"forwards in defence", misplaced, 0, 30},
+                {"tired", tired, 0, 30}};
+    for (const auto& row : rows) {
+        int won = 0;
+        for (int seed = 1; seed <= count; seed++) {
+            std::mt19937 random(seed);
+            PlayedMatch match = PlayMatch(row.side, home, {}, random);
+            won += match.HomeGoals() > match.AwayGoals();
+        }
+        EXPECT_GE(won * 100 / count, row.fewest) << row.name;
+        EXPECT_LE(won * 100 / count, row.most) << row.name;
+    }
+}
+
+TEST_F(MatchPlay, ChangesDifferFromMatchToMatch) {
+    constexpr int count = 200;
+    std::map<std::pair<int, int>, int> changes;
+    for (int seed = 1; seed <= count; seed++)
+        for (const auto& change : Play(seed).action_scenes)
+            if (change->is_home && change->in_footballer_id)
+                changes[{change->out_footballer_id, change->in_footballer_id}]++;
+    for (const auto& [men, times] : changes) EXPECT_LT(times, count * 2 / 5) << men.first;
+    EXPECT_GT(changes.size(), 15u);
 }
 
 TEST_F(MatchPlay, PlansAreFollowed) {

@@ -1,0 +1,191 @@
+#include "sample/server/OtherClubs.h"
+
+#include <algorithm>
+#include <set>
+
+#include "game/core/Format.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerPresetDatabase.h"
+#include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/text/TextDatabase.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+// A club's number is that of its division, from 1, in hundreds, and its place there by strength.
+constexpr int divisions = 5;
+constexpr struct {
+    int weakest, strongest;  // the power of the first eleven
+} powers[divisions] = {{620, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
+
+int DivisionOf(int id) { return id / 100 - 1; }
+int PlaceOf(int id) { return id % 100; }
+int IdOf(int division, int place) { return (division + 1) * 100 + place; }
+
+int PowerOf(int id) {
+    auto [weakest, strongest] = powers[DivisionOf(id)];
+    return weakest + (strongest - weakest) * (PlaceOf(id) - 1) / (OtherClubs::ofDivision - 1);
+}
+
+// The clubs that everybody knows, by the number of their name, emblem and kit; three in each division.
+constexpr int firstKnown = 2, ledByKeeper = 7, newcomer = 16;
+constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
+
+int KnownAt(int division, int place) {
+    bool isKnown = place % 8 == 0 && place <= 24;
+    return isKnown ? firstKnown + (place / 8 - 1) * divisions + divisions - 1 - division : 0;
+}
+
+std::string NameOf(int division, int place) {
+    static constexpr const char* words[] = {
+        "Amber",  "Birch",  "Cedar",  "Delta", "Ember", "Falcon", "Garnet", "Hazel",
+        "Indigo", "Jasper", "Koala",  "Larch", "Maple", "Nova",   "Otter",  "Pepper",
+        "Quartz", "Raven",  "Sable",  "Tulip", "Umbra", "Violet", "Willow", "Yarrow",
+        "Xenon",  "Zephyr", "Aurora", "Coral", "Dune",  "Fjord",  "Iris",   "Lotus"};
+    static constexpr const char* ways[] = {"{0} FC", "SV {0}", "{0} City", "AC {0}", "{0} Utd"};
+    if (int club = KnownAt(division, place))
+        return TextDatabase::Get(Format("CLUB_NAME_{0:D2}", club)).TextEng;
+    return Format(ways[(place + division) % std::size(ways)], words[place - 1]);
+}
+
+// Neighbours, and every second club, wear different ones; those of the well-known clubs are theirs in the
+// whole division.
+int EmblemOf(int division, int place) {
+    if (int club = KnownAt(division, place)) return club;
+    std::vector<int> free;
+    for (int emblem = 2; emblem <= emblems; emblem++)
+        if (emblem != KnownAt(division, 8) && emblem != KnownAt(division, 16) &&
+            emblem != KnownAt(division, 24))
+            free.push_back(emblem);
+    return free[place % free.size()];
+}
+
+struct Player {
+    FootballerMaster card;
+    int first, last;  // his power on the first and the last level
+    int levels;
+    bool isStarter;  // every new club has him
+};
+
+std::vector<Player> Market() {
+    constexpr int lastCard = 99999;  // those behind only stand in where the game knows nobody
+    std::set<int> starters;
+    for (const auto& row : FootballerPresetDatabase::GetAll())
+        if (row.PresetType == 1) starters.insert(row.FootballerId);
+    std::vector<Player> players;
+    for (const auto& card : FootballerDatabase::GetAll()) {
+        if (card.Id > lastCard) continue;
+        int levels = FootballerDatabaseExtension::GetLevelMax(card);
+        players.push_back({card, FootballerDatabaseExtension::GetTotalPower(card, 1),
+                           FootballerDatabaseExtension::GetTotalPower(card, levels), levels,
+                           starters.contains(card.Id)});
+    }
+    return players;
+}
+
+constexpr int keeperCell = 90;
+constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
+                                  {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
+                                  {12, 14, 32, 33, 34, 41, 52, 53, 54, 45},
+                                  {12, 14, 23, 31, 43, 42, 35, 52, 53, 54},
+                                  {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}};
+// The bench, and who is at home unless somebody is missing.
+constexpr int reserves[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
+
+}  // namespace
+
+bool OtherClubs::IsOne(int clubId) {
+    return clubId >= IdOf(0, 1) && clubId <= IdOf(divisions - 1, ofDivision);
+}
+
+List<Club> OtherClubs::Found(std::int64_t now) {
+    List<Club> clubs = Empty;
+    for (int place = 1; place <= ofDivision; place++)
+        for (int division = divisions - 1; division >= 0; division--) {
+            const int id = IdOf(division, place), number = KnownAt(division, place);
+            const int emblem = EmblemOf(division, place);
+            std::mt19937 random(static_cast<unsigned>(id));
+            auto club =
+                Club::Found(id, RandomText(9, random), NameOf(division, place), firstEmblem + emblem - 1,
+                            firstKit + (emblem - 1) % kits, now - (id * 7 % 60 + 1) * 5400);
+            club->SetLevel(6 + 9 * division + place / 4);
+            club->division_rank = division;
+            clubs.push_back(club);
+            if (number == newcomer) continue;
+            // In the languages of their players.
+            static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
+                                                       "Wir spielen, bis das Licht ausgeht.",
+                                                       "一球入魂！",
+                                                       "Friendlies every evening. Ask us!",
+                                                       "Ici, on attaque.",
+                                                       "Piano, piano… gol!"};
+            club->message = messages[static_cast<std::size_t>(id) % std::size(messages)];
+            club->win = 10 + place * 2, club->draw = place / 2 + 3, club->lose = 42 - place;
+            club->goal = club->win * 2 + club->draw, club->goal_against = club->lose * 2 + club->draw;
+        }
+    std::ranges::stable_partition(
+        clubs, [](const auto& club) { return KnownAt(DivisionOf(club->Id()), PlaceOf(club->Id())) > 0; });
+    return clubs;
+}
+
+// Each place takes whoever fits it best: first of all by his strength, then by his position.
+void OtherClubs::SignFootballers(Club& club) {
+    static const std::vector<Player> market = Market();
+    std::mt19937 random(static_cast<unsigned>(club.Id()));
+    std::vector<Player> players = market;
+    std::ranges::shuffle(players, random);
+    const float wanted = static_cast<float>(PowerOf(club.Id())) / 11;
+    std::vector<int> ids;
+    auto sign = [&](int cell) {
+        auto place = [cell](const Player& player) {
+            return GetPositionCorrection(player.card.AbilityId, PositionOfCell(cell));
+        };
+        auto best = std::ranges::min_element(players, {}, [&](const Player& player) {
+            float power = wanted / place(player), first = static_cast<float>(player.first);
+            float excess = std::max({0.0f, first - power, power - static_cast<float>(player.last)});
+            return excess + 100 * (1 - place(player)) + (player.isStarter ? 12.0f : 0.0f);
+        });
+        float power = wanted / place(*best) - static_cast<float>(best->first);
+        int level = 1 + static_cast<int>(power * static_cast<float>(best->levels - 1) /
+                                         static_cast<float>(best->last - best->first));
+        auto footballer = club.AddFootballer(best->card.Id, std::clamp(level, 1, best->levels));
+        footballer->new_flag = 0;
+        ids.push_back(footballer->id);
+        std::erase_if(players, [person = best->card.PersonId](const Player& player) {
+            return player.card.PersonId == person;
+        });
+    };
+    const auto& cells = formations[PlaceOf(club.Id()) % std::size(formations)];
+    for (int cell : cells) sign(cell);
+    sign(keeperCell);
+    for (int cell : reserves) sign(cell);
+    ids.resize(UserTeam::Slots);
+    club.AddTeams(ids, cells);
+    if (KnownAt(DivisionOf(club.Id()), PlaceOf(club.Id())) != ledByKeeper) return;
+    for (const auto& team : club.teams)
+        team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
+}
+
+std::vector<int> OtherClubs::GroupFor(int division, int power) {
+    std::vector<int> group;
+    for (int place = 1; place <= ofDivision; place++) group.push_back(IdOf(division, place));
+    std::ranges::stable_sort(group, {}, [=](int id) {
+        bool isOther = division > 0 && PlaceOf(id) % 2;  // they make up other groups
+        return std::pair(isOther, std::abs(PowerOf(id) - power));
+    });
+    return group;
+}
+
+int OtherClubs::OpponentFor(int power, std::mt19937& random) {
+    constexpr int choice = 5;
+    std::vector<int> all;
+    for (int division = 0; division < divisions; division++)
+        for (int place = 1; place <= ofDivision; place++) all.push_back(IdOf(division, place));
+    std::ranges::stable_sort(all, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
+    return all[random() % choice];
+}
+
+}  // namespace sample

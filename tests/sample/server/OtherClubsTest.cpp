@@ -1,0 +1,69 @@
+#include "sample/server/OtherClubs.h"
+
+#include <gtest/gtest.h>
+
+#include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/frame/MasterTableSet.h"
+#include "game/net/club/ChallengeTeams.h"
+#include "sample/competitions/ComputerTeams.h"
+#include "sample/server/World.h"
+
+using namespace game;
+using namespace sample;
+
+namespace {
+
+constexpr std::int64_t now = 1800000000;
+
+class OtherClubsTest : public testing::Test {
+protected:
+    static int PowerOf(const Club& club) { return club.Power(*club.CurrentTeam(TeamType::Championship)); }
+    static bool AreApart(const MatchSide& home, const MatchSide& away) {
+        std::vector<int> both;
+        std::ranges::set_intersection(PersonsOf(home), PersonsOf(away), std::back_inserter(both));
+        return both.empty();
+    }
+
+    World world;
+    MasterTableSet::Reading reading{world.Tables()};
+    std::shared_ptr<Club> newcomer = world.Register("device", "Lantern FC", 1001, 1020, now);
+};
+
+TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
+    int before = PowerOf(*newcomer);
+    for (int division = 0; division < 5; division++) {
+        int sum = 0, count = 0;
+        std::set<int> emblems;
+        for (int id : OtherClubs::GroupFor(division, before)) {
+            if (count == 14) break;
+            auto club = world.Find(id);
+            ASSERT_TRUE(club) << id;
+            EXPECT_EQ(PersonsOf(SideOf(*club, *club->CurrentTeam(TeamType::Championship))).size(), 18u);
+            EXPECT_TRUE(emblems.insert(club->user->base_emblem_id).second) << id;
+            sum += PowerOf(*club), count++;
+        }
+        EXPECT_GT(sum / count, before * 21 / 20) << division;
+        EXPECT_LT(sum / count, before * 6 / 5) << division;
+        before = sum / count;
+    }
+}
+
+// Everybody whom a new player meets, in his first challenges and his first season, has a team of its own.
+TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
+    MatchSide own = SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Championship));
+    const auto footballers = ComputerTeams::Footballers(PersonsOf(own));
+    const auto usual = ComputerTeams::Footballers();
+    for (const auto& team : ComputerTeams::Teams()) {
+        MatchSide computer = SideOf(*team, footballers), before = SideOf(*team, usual);
+        EXPECT_EQ(PersonsOf(computer).size(), 18u);
+        EXPECT_TRUE(AreApart(own, computer)) << team->id;
+        for (int i = 0; i < TeamMembers::StartSlots; i++)  // and whoever steps in is as good
+            EXPECT_NEAR(computer.members[i]->PowerOn(0), before.members[i]->PowerOn(0), 3) << team->id;
+    }
+    auto season = JoinSeason(world, *newcomer, now);
+    AdvanceSeasons(world, *newcomer, world.CalendarOf(season->season).End() - 3600);
+    EXPECT_EQ(season->fixtures.size(), 14u);
+    for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
+}
+
+}  // namespace
