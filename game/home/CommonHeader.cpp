@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "game/core/SoundManager.h"
 #include "game/delivery/ClubProfileDeliveryData.h"
-#include "game/delivery/DeliveryDataFromFootballerDetail.h"
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/settings/pages/HelpDialog.h"
@@ -138,11 +137,7 @@ void CommonHeaderController::OnBackButton() {
 }
 
 void CommonHeaderController::ChangeSceneToTraining(GameSceneName sceneName) {
-    auto scenes = GameSceneManager::Instance();
-    auto data = std::make_shared<DeliveryDataFromFootballerDetail>();
-    data->BackButtonCallback = {
-        scenes, [scenes] { scenes->ChangeSceneWithClearHistory(Scene::Home, nullptr, false, true); }};
-    scenes->ChangeSceneWithClearHistory(sceneName, data, false, true);
+    GameSceneManager::Instance()->ChangeSceneWithClearHistory(sceneName, nullptr, false, true);
 }
 
 void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }

@@ -1,13 +1,13 @@
 // The home screen's banners.
 #include "engine/device/Device.h"
 #include "game/core/DeploymentSettings.h"
-#include "game/delivery/DeliveryDataFromFootballerDetail.h"
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/home/HomeSceneController.h"
 #include "game/settings/pages/NewsDialog.h"
 #include "game/shop/ShopEventDialog.h"
 #include "game/ui/banner/CommonBanner.h"
 #include "game/ui/banner/TextureDownloader.h"
+#include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {

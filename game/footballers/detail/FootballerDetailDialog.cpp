@@ -6,7 +6,6 @@
 #include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/delivery/DeliveryDataFromFootballerDetail.h"
 #include "game/footballers/FootballerCare.h"
 #include "game/footballers/detail/EquipmentDialogs.h"
 #include "game/footballers/detail/PointAssignDialog.h"
@@ -23,6 +22,7 @@
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
 #include "game/ui/design/TextSetter.h"
+#include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
 #include "game/ui/screens/GameSceneManager.h"
 
 namespace game {

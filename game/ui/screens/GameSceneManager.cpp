@@ -12,6 +12,7 @@
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/CommonBackgroundController.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/widgets/ButtonCaller.h"
@@ -49,6 +50,13 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
+    // Training follows the way back that it is given.
+    if (nextSceneName == GameSceneName::Training) {
+        auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
+        training->BackButtonCallback = {
+            this, [this] { ChangeScene(GameSceneName::Home, nullptr, false, true, false); }};
+        return ChangeScene(nextSceneName, training, false, true, false);
+    }
     ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
 #include "game/ui/screens/Loading.h"
 #include "tests/game/core/Stage.h"
 
@@ -173,6 +174,12 @@ TEST_F(GameSceneManagerTest, AFreshWayToTrainingHasNoFootballer) {
     scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr, true, false);
     RunUntil([&] { return !scenes->IsChangingScene(); });
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Home);
+    auto training = scenes->GetDeliveryData<DeliveryDataFromFootballerDetail>();
+    ASSERT_TRUE(training);
+    EXPECT_EQ(training->UserFootballerID, -1);
+    training->BackButtonCallback();
+    RunUntil([&] { return !scenes->IsChangingScene(); });
+    EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
 }
 
 TEST_F(GameSceneManagerTest, SurvivingObjectsStayAndSceneMarksEnd) {
