@@ -4,6 +4,7 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
+#include "game/core/WithinInt.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
@@ -28,7 +29,7 @@ GachaConfirmDialog::Cost PriceOf(const GachaEventList::Draw& draw) {
                                                                               : Purpose::Ticket,
                                    .itemID = draw.CostID,
                                    .held = GachaEventList::Held(draw.CostID)};
-    price.left = price.held - draw.Cost;
+    price.left = WithinInt(double(price.held) - draw.Cost);
     return price;
 }
 

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/core/Register.h"
+#include "game/core/WithinInt.h"
 #include "game/footballers/FootballerCare.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
@@ -51,7 +52,8 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     for (std::size_t column = 0; column < CurrentParam.size(); ++column) {
         const auto ability = static_cast<FootballerAbilityType>(column + 1);
-        CurrentParam[column] = footballer->GetAbilityBase(ability) + footballer->GetAbilityPoint(ability);
+        CurrentParam[column] =
+            WithinInt(double(footballer->GetAbilityBase(ability)) + footballer->GetAbilityPoint(ability));
     }
     AssignedParam = CurrentParam;
     Plate->Show(*footballer);

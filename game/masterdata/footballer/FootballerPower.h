@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "game/core/Debug.h"
+#include "game/core/WithinInt.h"
 #include "game/masterdata/footballer/FootballerAbilityType.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 
@@ -21,9 +22,9 @@ int FootballerPower(FootballerPositionType position, int abilityId, const ValueO
         case FootballerPositionType::Fw:
         case FootballerPositionType::Mf:
         case FootballerPositionType::Df:
-            return static_cast<int>(std::floor(sum(fieldAbilities) * 0.125f));
+            return WithinInt(std::floor(sum(fieldAbilities) * 0.125f));
         case FootballerPositionType::Gk:
-            return static_cast<int>(std::floor(sum(keeperAbilities) / 5.0f));
+            return WithinInt(std::floor(sum(keeperAbilities) / 5.0f));
         default:
             Debug::LogError("wrong position=", EnumName(position), " AbilityId=", abilityId);
             return 0;

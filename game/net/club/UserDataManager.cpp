@@ -5,6 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/core/FlagHold.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/WithinInt.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FBData.h"
 #include "game/net/FriendMessages.h"
@@ -28,7 +29,7 @@ engine::Answer<bool> HasAnotherClub() {
 }  // namespace
 
 int UserDataManager::GetCoinNum() const {
-    return UserPoint ? UserPoint->cash_point_paid + UserPoint->cash_point_free : 0;
+    return UserPoint ? WithinInt(double(UserPoint->cash_point_paid) + UserPoint->cash_point_free) : 0;
 }
 int UserDataManager::GetPaidCoin() const { return UserPoint ? std::max(UserPoint->cash_point_paid, 0) : 0; }
 int UserDataManager::GetFreeCoin() const { return UserPoint ? std::max(UserPoint->cash_point_free, 0) : 0; }
@@ -43,10 +44,10 @@ std::string UserDataManager::GetMaxVitalityTime() const {
 }
 
 int UserDataManager::GetItemNumByMasterItemID(int masterItemID) const {
-    int num = 0;
+    double num = 0;
     for (const auto& item : AllUserItemList)
         if (item->item_id == masterItemID) num += std::max(item->num, 0);
-    return num;
+    return WithinInt(num);
 }
 
 void UserDataManager::UpdataUserItem(const std::shared_ptr<UserItem>& userItem) {

@@ -5,6 +5,7 @@
 
 #include "engine/ui/Image.h"
 #include "game/core/ObjectUtility.h"
+#include "game/core/WithinInt.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -60,6 +61,11 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
     if (const AbilityFields* fields = FieldsOf(type)) return (footballer.*(fields->*field)).value_or(0);
     Debug::LogError("wrong abilityType=", EnumName(type));
     return 0;
+}
+
+// What he has by himself and by the points that he was given.
+int AbilityOf(const UserFootballer& footballer, FootballerAbilityType type) {
+    return WithinInt(double(footballer.GetAbilityBase(type)) + footballer.GetAbilityPoint(type));
 }
 
 // The factor of every ability on one place: what the place gives, and on top what the equipment does.
@@ -136,13 +142,13 @@ int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
 std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
     std::array<int, 8> values;
     std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityBase(type) + GetAbilityPoint(type); });
+                   [this](auto type) { return AbilityOf(*this, type); });
     return values;
 }
 std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
     std::array<int, 5> values;
     std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityBase(type) + GetAbilityPoint(type); });
+                   [this](auto type) { return AbilityOf(*this, type); });
     return values;
 }
 
@@ -152,17 +158,17 @@ float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
 }
 
 int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
-    float value = static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
-    return static_cast<int>(std::floor(GetCorrectionNum(position, type) * value));
+    return WithinInt(
+        std::floor(GetCorrectionNum(position, type) * static_cast<float>(AbilityOf(*this, type))));
 }
 
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     FootballerMaster card = GetFootballerMaster();
     Correction correction(*this, card.AbilityId, position);
-    return FootballerPower(
-        FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId, [&](FootballerAbilityType type) {
-            return correction.Of(type) * static_cast<float>(GetAbilityBase(type) + GetAbilityPoint(type));
-        });
+    return FootballerPower(FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
+                           [&](FootballerAbilityType type) {
+                               return correction.Of(type) * static_cast<float>(AbilityOf(*this, type));
+                           });
 }
 
 UserFootballer UserFootballer::AtLevel(int newLevel) const {
@@ -194,9 +200,10 @@ int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
         Debug::LogError("指定したアイテムが選手スタミナアイテムではない");
         return 0;
     }
-    float each = std::ceil(static_cast<float>(GetStaminaMax() * item.ItemParam1) / 100);
+    const double max = GetStaminaMax();
+    const float each = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
     if (each <= 0) return 0;
-    return static_cast<int>(std::ceil(static_cast<float>(GetStaminaMax() - stamina.value_or(0)) / each));
+    return WithinInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / each));
 }
 
 void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,

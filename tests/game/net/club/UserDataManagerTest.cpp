@@ -37,6 +37,8 @@ TEST_F(UserDataManagerTest, CountsPointsAndItems) {
     EXPECT_EQ(
         player->GetMaxVitalityTime(),
         DateTime(2026, 1, 2, 3, 4, 5, DateTime::Kind::Utc).ToLocalTime().ToString("yyyy/MM/dd HH:mm:ss"));
+    player->UserPoint->cash_point_paid = INT32_MAX;
+    EXPECT_EQ(player->GetCoinNum(), INT32_MAX);
     player->UpdataUserPoint(nullptr, true);
     EXPECT_EQ(CommonHeaderController::Instance()->NowVitality, 3);
 
@@ -44,6 +46,8 @@ TEST_F(UserDataManagerTest, CountsPointsAndItems) {
                                Clone(UserItem{.item_id = 8, .num = 1}),
                                Clone(UserItem{.item_id = 7, .num = 2})};
     EXPECT_EQ(player->GetItemNumByMasterItemID(7), 5);
+    player->AllUserItemList[0]->num = INT32_MAX;
+    EXPECT_EQ(player->GetItemNumByMasterItemID(7), INT32_MAX);
     player->UpdataUserItemList(
         {Clone(UserItem{.item_id = 8, .num = 0}), nullptr, Clone(UserItem{.item_id = 9})});
     EXPECT_EQ(player->AllUserItemList.size(), 4u);
