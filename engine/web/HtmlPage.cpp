@@ -1,11 +1,13 @@
 #include "engine/web/HtmlPage.h"
 
 #include <curl/curl.h>
+#include <gumbo.h>
 #include <litehtml/litehtml.h>
 
 #include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
+#include <memory_resource>
 
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
@@ -26,6 +28,37 @@ std::string Resolve(const char* page, const char* file) {
     std::string address = full;
     curl_free(full);
     return address;
+}
+
+// Far beyond what any page needs: whoever goes beyond forgot to end something.
+constexpr int maxTags = 10000, maxDepth = 200, maxFiles = 200, maxFontSize = 400;
+
+// How deep the elements of a page lie in one another. Layout goes down into them call by call, and several
+// times through all that a table holds. So would the parser's own way to free them: here they lie in memory
+// that goes as a whole.
+int DepthOf(const std::string& text) {
+    std::pmr::monotonic_buffer_resource memory;
+    GumboOptions options = kGumboDefaultOptions;
+    options.userdata = &memory;
+    options.allocator = [](void* from, std::size_t size) {
+        return static_cast<std::pmr::memory_resource*>(from)->allocate(size);
+    };
+    options.deallocator = [](void*, void*) {};
+    options.max_errors = 0;
+    const GumboOutput* page = gumbo_parse_with_options(&options, text.data(), text.size());
+    int deepest = 0;
+    std::vector<std::pair<const GumboNode*, int>> left{{page->root, 1}};
+    while (!left.empty()) {
+        auto [node, depth] = left.back();
+        left.pop_back();
+        deepest = std::max(deepest, depth);
+        if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
+        const GumboVector& inside = node->v.element.children;
+        const int weight = node->v.element.tag == GUMBO_TAG_TABLE ? maxDepth / 5 : 1;
+        for (unsigned i = 0; i < inside.length; ++i)
+            left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + weight);
+    }
+    return deepest;
 }
 
 struct PageFont {
@@ -90,6 +123,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     int width;
     float scale;
     bool hasStyles = true;
+    int fileCount = 0;
     UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
     litehtml::document::ptr document;  // the last to end: it gives its fonts back
@@ -102,7 +136,8 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style, unsigned,
                                    litehtml::font_metrics* metrics) override {
-        auto* font = new PageFont{FontOf(families, weight), std::max(size, 1)};
+        size = std::clamp(size, 1, maxFontSize);
+        auto* font = new PageFont{FontOf(families, weight), size};
         if (metrics) {
             metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
             metrics->descent = static_cast<int>(std::ceil(font->font->Descent() * size));
@@ -162,7 +197,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     // Files.
 
     void load_image(const char* file, const char* base, bool) override {
-        files.Picture(FullAddress(file, base));
+        if (++fileCount <= maxFiles) files.Picture(FullAddress(file, base));
     }
     void get_image_size(const char* file, const char* base, litehtml::size& size) override {
         TextureRef picture = files.Picture(FullAddress(file, base));
@@ -170,6 +205,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         size.height = picture ? picture->height : 0;
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
+        if (++fileCount > maxFiles) return text.clear();  // a style sheet may import itself
         std::string place = FullAddress(file.c_str(), base.c_str());
         if (const std::string* style = files.StyleSheet(place))
             text = *style;
@@ -241,13 +277,15 @@ struct HtmlPage::Container final : litehtml::document_container {
 
 HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
+    if (std::ranges::count(text, '<') > maxTags || DepthOf(text) > maxDepth) return;
     auto& document = container->document;
     document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
-    if (container->hasStyles) document->render(width);
+    if (!IsRefused() && container->hasStyles) document->render(width);
 }
 
 HtmlPage::~HtmlPage() = default;
 
+bool HtmlPage::IsRefused() const { return !container->document || container->fileCount > maxFiles; }
 bool HtmlPage::HasItsStyles() const { return container->hasStyles; }
 int HtmlPage::Height() const { return container->document->height(); }
 

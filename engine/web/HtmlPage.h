@@ -26,6 +26,9 @@ public:
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
+    // A page that nests its elements too deeply, or names too many files, isn't laid out: nothing below may
+    // be asked of it then.
+    bool IsRefused() const;
     bool HasItsStyles() const;
     int Height() const;
     void Draw(UiMesh& mesh) const;

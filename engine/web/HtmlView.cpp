@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr double timeout = 20;
+constexpr double maxPixels = 24e6;  // of all pictures that a page shows
 
 // With a header redirects are refused: a page is what its address says.
 WebRequest Ask(const std::string& address, const char* kind) {
@@ -23,18 +24,19 @@ WebRequest Ask(const std::string& address, const char* kind) {
 // Pages.
 
 void HtmlView::Load(const std::string& address) {
-    if (!visits.empty()) {
+    // A page that was never seen makes way: tapping a link again and again is one step.
+    if (!visits.empty() && visits[now].wasShown) {
         visits[now].scrolled = transform().AnchoredPosition().y;
-        visits.resize(now + 1);
         ++now;
     }
-    visits.push_back({address, "", 0});
+    visits.resize(now);
+    visits.push_back({address});
     GoTo(now);
 }
 
 void HtmlView::GoTo(std::size_t visit) {
     if (visit >= visits.size()) return;
-    if (visit != now) visits[now].scrolled = transform().AnchoredPosition().y;
+    if (visit != now && visits[now].wasShown) visits[now].scrolled = transform().AnchoredPosition().y;
     now = visit;
     isLoading = true;
     request.Cancel();
@@ -65,13 +67,17 @@ void HtmlView::Open() {
     if (visit.text.empty()) return;
     scale = Canvas::Of(Object())->ScaleFactor();
     pageWidth = static_cast<int>(std::lround(transform().Size().x * scale));
+    styleError.clear();
     std::unique_ptr<HtmlPage> made(new HtmlPage(visit.text, visit.address, *this, pageWidth, scale));
+    if (made->IsRefused()) return Fail("The page is too large");
+    if (!styleError.empty()) return Fail(styleError);
     if (!made->HasItsStyles()) return;  // comes again with them
     page = std::move(made);
     pressed = {};
-    Draw();
+    if (!Draw()) return;
     transform().SetSize({transform().Size().x, page->Height() / scale});
     if (!std::exchange(isLoading, false)) return;
+    visit.wasShown = true;
     transform().SetAnchoredPosition({transform().AnchoredPosition().x, visit.scrolled});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
     shownAddress = visit.address;
@@ -81,6 +87,8 @@ void HtmlView::Open() {
 void HtmlView::Fail(std::string error) {
     isLoading = false;
     page = nullptr;
+    // The next try asks anew for what didn't come.
+    std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     shownAddress.clear();
     drawn.Clear();
     Redraw();
@@ -95,37 +103,26 @@ HtmlView::File& HtmlView::Fetch(const std::string& address) {
     return file->second;
 }
 
+// A page can't be read without its own.
 const std::string* HtmlView::StyleSheet(const std::string& address) {
-    File& file = Fetch(address);
-    return file.text.empty() ? nullptr : &file.text;
+    const File& file = Fetch(address);
+    if (!file.error.empty()) styleError = file.error;
+    return file.request ? nullptr : &file.text;
 }
 
 TextureRef HtmlView::Picture(const std::string& address) { return Fetch(address).picture; }
 
-// True when a style sheet has come. A page can't be read without its own.
+// True when a style sheet has come, or won't.
 bool HtmlView::TakeFiles() {
     bool isStyle = false, isPicture = false;
-    std::string error;
     for (auto& [address, file] : files) {
         if (!file.request || !file.request.IsDone()) continue;
         WebRequest done = std::move(file.request);
-        std::string bytes = done.Error().empty() ? done.TakeBytes() : "";
+        file.error = done.Error();
+        std::string bytes = file.error.empty() ? done.TakeBytes() : "";
         file.picture = Texture::FromFile(address.substr(0, address.find('?')), {bytes.begin(), bytes.end()});
-        if (file.picture) {
-            isPicture = true;
-        } else if (!bytes.empty()) {
-            file.text = std::move(bytes);
-            isStyle = true;
-        } else if (isLoading && address.find(".css") != address.npos) {
-            error = done.Error();
-        }
-    }
-    if (!error.empty()) {
-        std::erase_if(files, [](const auto& file) {
-            return !file.second.request && file.second.text.empty() && !file.second.picture;
-        });
-        Fail(error);
-        return false;
+        if (!file.picture) file.text = std::move(bytes);
+        (file.picture ? isPicture : isStyle) = true;
     }
     if (isPicture && page) Draw();
     return isStyle;
@@ -133,14 +130,23 @@ bool HtmlView::TakeFiles() {
 
 // Its look.
 
-void HtmlView::Draw() {
+// False when its pictures together are larger than any page needs.
+bool HtmlView::Draw() {
     drawn.Clear();
     page->Draw(drawn);
+    double pixels = 0;
+    for (const TextureRef& picture : drawn.textures) pixels += double(picture->width) * picture->height;
+    if (pixels > maxPixels) {
+        files.clear();
+        Fail("The page is too large");
+        return false;
+    }
     if (pressed.max != pressed.min)
         RoundBox{pressed.min, pressed.max}.Fill(drawn, engine::Color(1, 1, 1, 0.12f));
     for (UiVertex& corner : drawn.vertices)
         corner.position = glm::vec3(corner.position.x / scale, -corner.position.y / scale, 0);
     Redraw();
+    return true;
 }
 
 // From where to where the page is seen, in reference pixels from its top.

@@ -41,10 +41,11 @@ private:
         std::string address;
         std::string text;
         float scrolled = 0;
+        bool wasShown = false;
     };
     struct File {
-        WebRequest request;
-        std::string text;
+        WebRequest request;  // until it is there, or isn't to be had
+        std::string text, error;
         TextureRef picture;
     };
 
@@ -56,7 +57,7 @@ private:
     void GoTo(std::size_t visit);
     void Open();
     void Fail(std::string error);
-    void Draw();
+    bool Draw();
     HtmlPage::Target TargetAt(const PointerEvent& event) const;
     glm::vec2 ShownRows() const;
 
@@ -66,6 +67,7 @@ private:
     WebRequest request;
     bool isLoading = false;
     std::unordered_map<std::string, File> files;
+    std::string styleError;  // of the page that is being made
 
     std::unique_ptr<HtmlPage> page;
     UiMesh drawn;  // all of the page, in reference pixels from its upper left corner

@@ -65,7 +65,11 @@ void OXUWebView::OnError(std::string error) {
     CallOnError(std::move(error));
 }
 
-void OXUWebView::OnLoaded(std::string address) { CallOnLoad(std::move(address)); }
+// A page that the player has seen before is there at once.
+void OXUWebView::OnLoaded(std::string address) {
+    FailedView->SetActive(false);
+    CallOnLoad(std::move(address));
+}
 
 bool OXUWebView::IsOnOwnHost(std::string_view address) {
     std::string_view origin = OriginOf(address);

@@ -32,6 +32,27 @@ TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     EXPECT_EQ(page.Height(), 120);  // two lines of 30 points, two pixels each
 }
 
+TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
+    Files files;
+    files.styles["http://host/style.css"] = blocks;
+    files.styles["http://host/again.css"] = "@import url(again.css); @import url(again.css);";
+    auto isRefused = [&](const std::string& body) {
+        return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
+    };
+    auto many = [](int count, std::string_view text) {
+        std::string all;
+        while (--count >= 0) all += text;
+        return all;
+    };
+    EXPECT_FALSE(isRefused(many(100, "<div>") + "Deep"));
+    EXPECT_FALSE(isRefused(many(4000, "<div>Long</div>")));
+    EXPECT_TRUE(isRefused(many(300, "<div>")));
+    EXPECT_TRUE(isRefused(many(100000, "<div>")));
+    EXPECT_TRUE(isRefused(many(10, "<table><tr><td>")));
+    EXPECT_TRUE(isRefused(many(300, "<img src=\"a.png\">")));
+    EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
+}
+
 TEST(HtmlPageTest, KnowsWhatATapDoes) {
     Files files;
     files.styles["http://host/style.css"] = blocks;

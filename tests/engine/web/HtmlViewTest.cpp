@@ -1,0 +1,103 @@
+#include "engine/web/HtmlView.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/Engine.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Prefab.h"
+#include "engine/core/Time.h"
+#include "engine/core/World.h"
+
+using namespace engine;
+
+namespace {
+
+// A view of 400 x 300 beside a host on the loopback address.
+class HtmlViewTest : public testing::Test {
+protected:
+    HtmlViewTest() {
+        const std::map<std::string, std::string> files = {{"/style.css", "body, div { display: block; }"},
+                                                          {"/empty.css", ""},
+                                                          {"/one", Page("style.css")},
+                                                          {"/two", Page("empty.css")},
+                                                          {"/unstyled", Page("missing.css")},
+                                                          {"/deep", [] {
+                                                               std::string text;
+                                                               for (int i = 0; i < 20000; ++i)
+                                                                   text += "<div>";
+                                                               return text;
+                                                           }()}};
+        for (const auto& [path, text] : files)
+            server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
+        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+
+        StartEngine();
+        auto canvas = Instantiate(Prefab::Read(R"({ "name": "canvas", "Canvas": {}, "children": [
+            { "name": "view", "at": ["box", 0, 0, 400, 300], "HtmlView": {} } ] })",
+                                               "t")[0]);
+        view = canvas->GetInChildren<HtmlView>();
+        view->OnError.Add([this](std::string) { ++errors; });
+    }
+    ~HtmlViewTest() {
+        view = nullptr;
+        World::Clear();
+        server.stop();
+        thread.join();
+    }
+
+    static std::string Page(const std::string& style) {
+        return "<html><head><link rel=\"stylesheet\" href=\"" + style +
+               "\"></head><body><div>Text</div></body></html>";
+    }
+    void Settle() {
+        for (int i = 0; i < 3000 && view->IsLoading(); ++i) {
+            WaitForWebRequests(20);
+            StepFrame(Time::frameLength);
+        }
+        EXPECT_FALSE(view->IsLoading());
+    }
+
+    httplib::Server server;
+    std::thread thread;
+    std::string host;
+    Ptr<HtmlView> view;
+    int errors = 0;
+};
+
+TEST_F(HtmlViewTest, OnlyPagesThatWereSeenAreSteps) {
+    view->Load(host + "/one");
+    Settle();
+    EXPECT_FALSE(view->CanGoBack());
+    for (int taps = 0; taps < 3; ++taps) view->Load(host + "/two");
+    Settle();
+    EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is one, too";
+    view->GoBack();
+    Settle();
+    EXPECT_EQ(view->Address(), host + "/one");
+    EXPECT_FALSE(view->CanGoBack());
+    EXPECT_TRUE(view->CanGoForward());
+    EXPECT_EQ(errors, 0);
+}
+
+TEST_F(HtmlViewTest, WhatCantBeShownIsAnErrorEachTime) {
+    for (const char* page : {"/unstyled", "/missing", "/deep", "/unstyled"}) {
+        view->Load(host + "/one");
+        Settle();
+        EXPECT_EQ(std::exchange(errors, 0), 0);
+        view->Load(host + page);
+        Settle();
+        EXPECT_EQ(std::exchange(errors, 0), 1) << page;
+        EXPECT_EQ(view->Address(), "");
+        view->GoBack();
+        Settle();
+        EXPECT_EQ(view->Address(), host + "/one");
+    }
+}
+
+}  // namespace
