@@ -1,6 +1,7 @@
 #include "game/settings/pages/SupportDesk.h"
 
 #include "engine/device/Device.h"
+#include "engine/web/WebAddress.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/settings/pages/ContactUsInputDialog.h"
 
@@ -12,7 +13,9 @@ public:
     void Initialize(const std::string& deskAddress, const std::string&, const std::string&) override {
         address = deskAddress;
     }
-    void SetAnonymousIdentity(const std::string&, const std::string&) override {}
+    void SetAnonymousIdentity(const std::string& name, const std::string& mail) override {
+        address = engine::WithQuery(engine::WithQuery(address, "name", name), "email", mail);
+    }
     void ShowRequestCreation() override { engine::TheDevice().browser->Open(address); }
 
 private:

@@ -13,7 +13,8 @@ public:
     virtual void ShowRequestCreation() = 0;
 };
 
-// This device's: the desk's own page in the browser. Tests may put another in its place.
+// This device's: the desk's own page in the browser, which gets "name" and "email" in its address. Tests may
+// put another in its place.
 SupportDesk*& TheSupportDesk();
 
 // The whole contact request, from any screen: asks for name and mail address, then opens the desk's form. The

@@ -1,6 +1,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/ScriptedDevice.h"
 #include "game/settings/pages/OXUWebView.h"
+#include "game/settings/pages/SupportDesk.h"
 #include "game/settings/pages/WebviewDialog.h"
 #include "tests/game/core/Stage.h"
 
@@ -47,6 +48,16 @@ TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
          {"", "api.example.com/a", "http://api.example.com/a", "https://api.example.com:81/a",
           "https://api.example.com@evil.example/", "https://api.example.common/"})
         EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
+}
+
+TEST_F(WebPagesTest, TheSupportDeskLearnsWhoWrites) {
+    engine::ScriptedDevice device;
+    TheSupportDesk()->Initialize("https://desk.example.com/new?form=1", "", "");
+    TheSupportDesk()->SetAnonymousIdentity("Ann & José", "a+b@example.com");
+    TheSupportDesk()->ShowRequestCreation();
+    ASSERT_EQ(device.openedAddresses.size(), 1);
+    EXPECT_EQ(device.openedAddresses[0],
+              "https://desk.example.com/new?form=1&name=Ann+%26+Jos%C3%A9&email=a%2Bb%40example.com");
 }
 
 }  // namespace
