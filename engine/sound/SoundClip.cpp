@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <array>
 #include <chrono>
@@ -22,7 +23,17 @@ constexpr int mixedAtOnce = 32;
 bool isAudible = false;
 std::future<std::string> opening;  // with the reason when it fails
 
+// Linux' own sound library, where there is one, writes a line for each step that fails; our one warning says
+// enough.
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+void SilenceSystem() {
+    using SetHandler = int (*)(decltype(&SayNothing));
+    if (auto set = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler")))
+        set(SayNothing);
+}
+
 bool OpenMixer() {
+    SilenceSystem();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) {
         Mix_AllocateChannels(mixedAtOnce);
