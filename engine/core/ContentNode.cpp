@@ -1,5 +1,7 @@
 #include "engine/core/ContentNode.h"
 
+#include <unicode/utf.h>
+
 #include <charconv>
 #include <cmath>
 #include <mutex>
@@ -132,7 +134,7 @@ private:
             if (auto i = names.find(text[at]); i != names.npos) {
                 result += values[i];
             } else if (text[at] == 'u') {
-                AppendUtf8(result, ReadHex());
+                AppendLetter(result, ReadLetter());
             } else {
                 Fail("a known escape");
             }
@@ -142,26 +144,32 @@ private:
         return result;
     }
 
-    unsigned ReadHex() {
-        unsigned code = 0;
+    // Letters beyond the first 65,536, such as emoji, are written as two escapes.
+    UChar32 ReadLetter() {
+        UChar32 letter = ReadHex();
+        if (U16_IS_LEAD(letter) && text.substr(at + 1, 2) == "\\u") {
+            at += 2;
+            const UChar32 second = ReadHex();
+            if (U16_IS_TRAIL(second)) letter = U16_GET_SUPPLEMENTARY(letter, second);
+        }
+        if (U_IS_SURROGATE(letter)) Fail("both halves of the letter");
+        return letter;
+    }
+
+    UChar32 ReadHex() {
+        UChar32 code = 0;
         auto digits = text.substr(at + 1, 4);
         auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (error != std::errc() || end != digits.data() + 4) Fail("four hexadecimal digits");
+        if (error != std::errc() || end != digits.data() + 4 || code < 0) Fail("four hexadecimal digits");
         at += 4;
         return code;
     }
 
-    static void AppendUtf8(std::string& out, unsigned code) {
-        if (code < 0x80) {
-            out += static_cast<char>(code);
-        } else if (code < 0x800) {
-            out += static_cast<char>(0xC0 | code >> 6);
-            out += static_cast<char>(0x80 | (code & 0x3F));
-        } else {
-            out += static_cast<char>(0xE0 | code >> 12);
-            out += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-            out += static_cast<char>(0x80 | (code & 0x3F));
-        }
+    static void AppendLetter(std::string& out, UChar32 letter) {
+        char bytes[U8_MAX_LENGTH];
+        int length = 0;
+        U8_APPEND_UNSAFE(bytes, length, letter);
+        out.append(bytes, length);
     }
 
     std::string_view text;

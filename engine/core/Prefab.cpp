@@ -16,6 +16,7 @@ namespace {
 
 // Never destroyed: at the program's end the parts that objects are made of have gone before.
 auto& originals = *new std::unordered_map<std::string, Originals>;
+std::vector<std::string> beingRead;  // the prefabs whose files are read just now, each used by the one before
 Prefab::Source source;
 
 struct AnchorWord {
@@ -134,6 +135,8 @@ public:
 
     Ptr<SceneObject> FindPrefab(const ContentNode& path) override {
         if (!Prefab::Exists(path.Text())) path.Fail("the path of a prefab instead of \"" + path.text + "\"");
+        if (std::ranges::find(beingRead, path.text) != beingRead.end())
+            path.Fail("another prefab than \"" + path.text + "\", which would hold itself");
         return Prefab::Load(path.text);
     }
 
@@ -281,6 +284,10 @@ Ptr<SceneObject> Prefab::Load(const std::string& path) {
     if (auto found = originals.find(path); found != originals.end()) return found->second[0];
     auto text = ReadSource(path);
     if (!text) throw ContentError(path + ": expected a prefab at this path");
+    beingRead.push_back(path);
+    struct End {
+        ~End() { beingRead.pop_back(); }
+    } end;
     Originals roots = Read(*text, path);
     if (roots.All().size() != 1) throw ContentError(path + ": expected one node at the top of a prefab");
     if (roots[0]->name.empty()) roots[0]->name = path.substr(path.find_last_of('/') + 1);

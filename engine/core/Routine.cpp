@@ -156,16 +156,24 @@ void RoutineScheduler::RunFrame() {
         if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
             state.waitsSince >= Time::Frame())
             continue;
+        const RoutineHandle hold = routines[i];
         bool over = true;
-        try {
-            over = !state.wait.over || state.wait.over(state.waitObject);
-        } catch (const std::exception& e) {
-            LogError(std::string("a routine ended with an error: ") + e.what());
-            if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
-            RoutineHandle(routines[i]).Stop();
-            continue;
+        if (state.wait.over) {
+            // The condition lies in the routine's own memory: when it stops the routine, that ends after it.
+            state.resuming = true;
+            try {
+                over = state.wait.over(state.waitObject);
+            } catch (const std::exception& e) {
+                LogError(std::string("a routine ended with an error: ") + e.what());
+                if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
+                Stop(state);
+            }
+            state.resuming = false;
         }
-        if (over) Resume(*RoutineHandle(routines[i]).state);
+        if (state.status == RoutineState::Status::Stopped)
+            Finish(state, RoutineState::Status::Stopped);
+        else if (over)
+            Resume(state);
     }
     inPass = false;
     if (std::exchange(anyOver, false))

@@ -13,6 +13,8 @@
 namespace engine {
 namespace {
 
+constexpr int usualLimit = 100;
+
 bool IsLetterStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
 
 std::size_t LetterAfter(const std::string& text, std::size_t at) {
@@ -23,6 +25,18 @@ std::size_t LetterAfter(const std::string& text, std::size_t at) {
 
 TextLayout LayoutIn(const Text& text, const std::string& line) {
     return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
+}
+
+// How many bytes make way, so that what stands before the caret is seen up to there.
+std::size_t HiddenBefore(const TextLayout& layout, std::size_t caret, float room) {
+    const auto& letters = layout.Letters();
+    std::size_t from = letters.size();
+    while (from > 0 && letters[from - 1].at >= caret) --from;
+    for (float width = 0; from > 0; --from) {
+        width += letters[from - 1].glyph.advance * layout.Size();
+        if (width > room) break;
+    }
+    return from == 0 ? 0 : from == letters.size() ? caret : letters[from].at;
 }
 
 int CountLetters(const std::string& text) {
@@ -86,7 +100,8 @@ void TextInput::OnFrame() {
     blink += Time::UnscaledDelta();
     TakeKeys();
     if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
-    if (isTyping) Show();
+    if (isTyping && (caret != shownCaret || Room() != shownRoom)) Show();
+    if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
 }
 
 void TextInput::TakeKeys() {
@@ -148,7 +163,7 @@ void TextInput::Insert(const std::string& typed) {
     if (ReadOnly) return;
     std::string before = isAllSelected ? "" : Value.substr(0, caret);
     std::string after = isAllSelected ? "" : Value.substr(caret);
-    int room = Limit > 0 ? Limit - CountLetters(before + after) : INT32_MAX;
+    int room = (Limit > 0 ? Limit : usualLimit) - CountLetters(before + after);
     for (std::size_t at = 0; at < typed.size() && room > 0;) {
         std::size_t next = LetterAfter(typed, at);
         if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
@@ -178,28 +193,30 @@ std::string TextInput::Visible() const {
     return dots;
 }
 
+float TextInput::Room() const { return Shown ? Shown->transform().Size().x : 0; }
+
 void TextInput::Show() {
-    std::string visible = Visible();
-    std::size_t end = caret;
-    if (Takes == Kind::Password) end = CountLetters(Value.substr(0, caret)) * std::string_view("•").size();
-    if (Shown) {
-        // While typing, the part before the caret stays in sight.
-        std::size_t from = 0;
-        float room = Shown->transform().Size().x;
-        while (isTyping && from < end && LayoutIn(*Shown, visible.substr(from, end - from)).Width() > room)
-            from = SignAfter(visible, from);
-        visible.erase(0, from);
-        end -= from;
-        if (Shown->GetText() != visible) Shown->SetText(visible);
-    }
+    shownCaret = caret;
+    shownRoom = Room();
     if (Focus) Focus->SetActive(isTyping);
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
-    if (!Caret || !Shown) return;
-    Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
-    if (!Caret->ActiveSelf()) return;
+    if (Caret) Caret->SetActive(isTyping && !ReadOnly);
+    if (!Shown) return;
+    std::string visible = Visible();
+    if (!isTyping) return Shown->SetText(visible);
+    std::size_t end = caret;
+    if (Takes == Kind::Password) end = CountLetters(Value.substr(0, caret)) * std::string_view("•").size();
+    TextLayout layout = LayoutIn(*Shown, visible);
+    if (const std::size_t hidden = HiddenBefore(layout, end, shownRoom)) {
+        visible.erase(0, hidden);
+        end -= hidden;
+        layout = LayoutIn(*Shown, visible);
+    }
+    Shown->SetText(visible);
+    if (!Caret) return;
     const Transform& text = Shown->transform();
     glm::vec3 place = Caret->transform.LocalPosition();
-    place.x = text.LocalPosition().x + text.RectMin().x + LayoutIn(*Shown, visible).CaretAt(end);
+    place.x = text.LocalPosition().x + text.RectMin().x + layout.CaretAt(end);
     Caret->transform.SetLocalPosition(place);
 }
 

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A line of text that the player types. Touching it begins the typing; a touch elsewhere or Enter ends it. By
-// default it takes any letters without limit.
+// default it takes a hundred letters of any kind.
 class TextInput : public Selectable, public PointerClickHandler {
 public:
     enum class Kind { Any, Digits, LettersAndDigits, Password };
@@ -14,7 +14,7 @@ public:
     Ptr<Graphic> Hint;       // shows while there is nothing
     Ptr<SceneObject> Caret;  // a thin picture beside the text, in the same parent
     Ptr<SceneObject> Focus;  // is seen while the player types
-    int Limit = 0;           // letters; 0 is no limit
+    int Limit = 0;           // letters; 0 is the usual one
     Kind Takes = Kind::Any;
     bool InCapitals = false;  // small letters, a to z, count as capitals
     Ptr<TextInput> Next;      // where the Tab key leads: the last one of its group
@@ -40,12 +40,15 @@ private:
     bool Accepts(unsigned letter) const;
     std::string Visible() const;  // dots for a password
     void Show();
+    float Room() const;
 
     std::string Value;
     bool isTyping = false;
     bool isAllSelected = false;
     std::size_t caret = 0;  // bytes before it
     float blink = 0;
+    std::size_t shownCaret = 0;
+    float shownRoom = 0;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),

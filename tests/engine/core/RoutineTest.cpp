@@ -114,6 +114,24 @@ TEST_F(RoutineTest, StoppingRunsDestructorsAndLeavesWaitersWaiting) {
     EXPECT_FALSE(owner->StartRoutine(Count("late", 1)).IsRunning());
 }
 
+TEST_F(RoutineTest, AConditionMayDestroyItsOwner) {
+    struct Local {
+        static Routine Last(Ptr<SceneObject> object) {
+            Guard guard{"last"};
+            bool isFirst = true;
+            std::string told = "a text that is too long to lie inside of its object";
+            co_await Until([&isFirst, object, told] {
+                if (!std::exchange(isFirst, false)) DestroyNow(object);
+                trail += told.substr(0, 6) + " ";
+                return !object;
+            });
+            trail += "never ";
+        }
+    };
+    owner->StartRoutine(Local::Last(owner->Object()));
+    EXPECT_EQ(Frame(), "a text a text ~last ");
+}
+
 TEST_F(RoutineTest, WaitsFollowTheirClocks) {
     struct Local {
         static Routine Timed(double* ended) {

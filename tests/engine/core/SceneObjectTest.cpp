@@ -171,7 +171,14 @@ TEST_F(SceneObjectTest, MistakesInContentAreReportedWithTheirPlace) {
          "expected an operation of a: Tracer (Take"},
         {"{ \"at\": [\"middle\", 0, 0, 1, 1] }", "file:1: expected an anchor word"},
         {"{ // comment\n \"name\": \"a\"\n \"tag\": \"b\" }", "file:3: expected , or }"},
+        {R"({ "name": "\ud83d!" })", "file:1: expected both halves of the letter"},
+        {R"({ "use": "UI/Snake" })", "UI/Tail:2: expected another prefab than \"UI/Snake\""},
     };
+    Prefab::SetSource([](const std::string& path) -> std::optional<std::string> {
+        if (path == "UI/Snake") return R"({ "children": [ { "use": "UI/Tail" } ] })";
+        if (path == "UI/Tail") return "{ \"children\": [\n { \"use\": \"UI/Snake\" } ] }";
+        return std::nullopt;
+    });
     for (const Case& c : cases) {
         try {
             Prefab::Read(c.text, "file");
@@ -180,6 +187,8 @@ TEST_F(SceneObjectTest, MistakesInContentAreReportedWithTheirPlace) {
             EXPECT_NE(std::string(e.what()).find(c.message), std::string::npos) << e.what();
         }
     }
+    Prefab::SetSource(nullptr);
+    EXPECT_EQ(Prefab::Read(R"({ "name": "\u00e9\ud83d\ude00!" })", "file")[0]->name, "é😀!");
 }
 
 TEST_F(SceneObjectTest, RectanglesFollowTheirParents) {

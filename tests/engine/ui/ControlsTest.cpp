@@ -236,6 +236,27 @@ TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
     EXPECT_EQ(value("second"), "xy");
 }
 
+TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
+    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 120, 50], "TouchArea": {},
+        "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
+          { "name": "shown", "at": "stretch", "Text": {} }, { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
+                     ->Get<TextInput>();
+    auto caret = [&] {
+        return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
+    };
+    Tap(100, 20);
+    for (int i = 0; i < 12; ++i) Input::Type("ten more +");
+    Frame();
+    EXPECT_EQ(input->GetValue().size(), 100);
+    EXPECT_TRUE(input->GetValue().ends_with(input->Shown->GetText()));
+    EXPECT_GT(caret(), 100);
+    EXPECT_LE(caret(), 120.5f);
+    Input::Press(Key::Home);
+    Frame();
+    EXPECT_EQ(input->Shown->GetText(), input->GetValue());
+    EXPECT_LT(caret(), 1);
+}
+
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
     auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
         "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
