@@ -16,19 +16,9 @@ namespace {
 
 // Bytes that are no UTF-8 read as the replacement sign.
 char32_t TakeLetter(std::string_view text, std::size_t& at) {
-    unsigned char first = text[at++];
-    int more = first < 0x80                    ? 0
-               : first >= 0xf0 && first < 0xf8 ? 3
-               : first >= 0xe0                 ? 2
-               : first >= 0xc0                 ? 1
-                                               : -1;
-    if (more < 0 || first >= 0xf8) return 0xfffd;
-    char32_t letter = more == 0 ? first : first & (0x3f >> more);
-    for (; more > 0; --more) {
-        if (at >= text.size() || (text[at] & 0xc0) != 0x80) return 0xfffd;
-        letter = letter << 6 | (text[at++] & 0x3f);
-    }
-    return letter > 0x10ffff ? 0xfffd : letter;
+    UChar32 letter;
+    U8_NEXT_OR_FFFD(text.data(), at, text.size(), letter);
+    return static_cast<char32_t>(letter);
 }
 
 std::optional<Color> NamedColor(std::string_view name) {
@@ -295,9 +285,7 @@ std::string InCapitals(std::string_view text) {
         if (isTag)
             capitals += piece;
         else
-            icu::UnicodeString::fromUTF8(icu::StringPiece(piece.data(), static_cast<int>(piece.size())))
-                .toUpper(icu::Locale::getRoot())
-                .toUTF8String(capitals);
+            icu::UnicodeString::fromUTF8(piece).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
         text.remove_prefix(end);
     }
     return capitals;

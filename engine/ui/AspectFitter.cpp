@@ -4,11 +4,6 @@
 
 namespace engine {
 
-void AspectFitter::SetAspect(float widthByHeight) {
-    Aspect = widthByHeight;
-    Changed();
-}
-
 void AspectFitter::Arrange(int axis) {
     if (Aspect <= 0) return;
     glm::vec2 size = transform().Size();

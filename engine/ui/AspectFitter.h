@@ -11,8 +11,6 @@ class AspectFitter : public LayoutController {
 public:
     enum class Way { HeightFollows, WidthFollows, InsideParent, AroundParent };
 
-    void SetAspect(float widthByHeight);
-
     void Arrange(int axis) override;
 
 private:

@@ -4,11 +4,6 @@
 
 namespace engine {
 
-void LayoutElement::SetIgnored(bool value) {
-    Ignored = value;
-    OnFieldsChanged();
-}
-
 void LayoutElement::SetMinSize(glm::vec2 size) {
     MinWidth = size.x, MinHeight = size.y;
     OnFieldsChanged();

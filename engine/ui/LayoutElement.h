@@ -7,8 +7,7 @@ namespace engine {
 // Says what its object asks of a layout, over what its text or image asks for. Below 0: leaves it to them.
 class LayoutElement : public Component, public LayoutSource {
 public:
-    bool GetIgnored() const { return Ignored; }
-    void SetIgnored(bool value);  // the group above leaves it where it is
+    bool GetIgnored() const { return Ignored; }  // the group above leaves it where it is
     glm::vec2 GetMinSize() const { return {MinWidth, MinHeight}; }
     void SetMinSize(glm::vec2 size);
     glm::vec2 GetPreferredSize() const { return {PreferredWidth, PreferredHeight}; }

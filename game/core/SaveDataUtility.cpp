@@ -1,6 +1,7 @@
 #include "game/core/SaveDataUtility.h"
 
 #include <openssl/rand.h>
+#include <unicode/unistr.h>
 
 #include <algorithm>
 #include <boost/json.hpp>
@@ -66,26 +67,8 @@ constexpr DefaultSetting defaultSettings[] = {
 };
 
 std::u16string ToUtf16(std::string_view text) {
-    std::u16string units;
-    for (std::size_t i = 0; i < text.size();) {
-        auto first = static_cast<unsigned char>(text[i]);
-        int length = first < 0x80 ? 1 : first >= 0xF0 && first < 0xF8 ? 4 : first >= 0xE0 ? 3 : 2;
-        char32_t code = length == 1 ? first : first & (0x7F >> length);
-        bool valid = length == 1 || (first >= 0xC2 && first < 0xF5 && i + length <= text.size());
-        for (int k = 1; valid && k < length; ++k) {
-            valid = (text[i + k] & 0xC0) == 0x80;
-            code = code << 6 | (text[i + k] & 0x3F);
-        }
-        if (!valid || code > 0x10FFFF) code = 0xFFFD, length = 1;
-        i += length;
-        if (code >= 0x10000) {
-            units += static_cast<char16_t>(0xD7C0 + (code >> 10));
-            units += static_cast<char16_t>(0xDC00 | (code & 0x3FF));
-        } else {
-            units += static_cast<char16_t>(code);
-        }
-    }
-    return units;
+    const auto units = icu::UnicodeString::fromUTF8(text);
+    return {units.getBuffer(), static_cast<std::size_t>(units.length())};
 }
 
 void AppendJsonText(std::string& json, std::string_view text) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Register.h"
+#include "engine/core/Workers.h"
 
 namespace game {
 
@@ -14,7 +15,7 @@ void ThreadManager::Run(std::function<void()> threadFunc, std::function<void(boo
     Job& job = jobs.emplace_back();
     job.work = std::move(threadFunc);
     job.end = std::move(endCallback);
-    job.running = std::async(std::launch::async, [this, &job] { RunJob(job); });
+    job.running = engine::OnWorker([this, &job] { RunJob(job); });
 }
 
 void ThreadManager::RunJob(Job& job) {

@@ -46,17 +46,11 @@ void AssetHost::Start() { host->Start(); }
 void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
-int AssetHost::MostRequestsAtOnce() const {
-    std::lock_guard lock(mutex);
-    return mostRequests;
-}
-
 void AssetHost::Answer(const httplib::Request& request, httplib::Response& response) {
     Behaviour now;
     {
         std::lock_guard lock(mutex);
         now = behaviour;
-        mostRequests = std::max(mostRequests, ++requests);
     }
     std::this_thread::sleep_for(std::chrono::duration<double>(now.delay));
     auto file = now.isRefusing ? std::nullopt : FileAt(request.path);
@@ -75,8 +69,6 @@ void AssetHost::Answer(const httplib::Request& request, httplib::Response& respo
     } else {
         response.status = now.isRefusing ? 503 : 404;
     }
-    std::lock_guard lock(mutex);
-    --requests;
 }
 
 std::string AssetHost::Command(const std::string& line) {

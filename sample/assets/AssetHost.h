@@ -13,7 +13,8 @@ namespace sample {
 class HttpHost;
 
 // The host of everything that clients download as it is: the asset bundles that the build packed, below
-// "/Android/", pictures below "/BannerImage/" and web pages below "/Webview/". It can be told to behave badly.
+// "/Android/", pictures below "/BannerImage/" and web pages below "/Webview/". It can be told to behave
+// badly.
 class AssetHost {
 public:
     AssetHost();
@@ -27,8 +28,6 @@ public:
     // what is wrong.
     std::string Command(const std::string& words);
 
-    int MostRequestsAtOnce() const;
-
 private:
     struct Behaviour {
         double delay = 0;  // seconds before a reply
@@ -39,9 +38,8 @@ private:
     void Answer(const httplib::Request& request, httplib::Response& response);
 
     std::unique_ptr<HttpHost> host;
-    mutable std::mutex mutex;  // guards what follows: replies are given by several threads
+    std::mutex mutex;  // guards what follows: replies are given by several threads
     Behaviour behaviour;
-    int requests = 0, mostRequests = 0;
 };
 
 }  // namespace sample
