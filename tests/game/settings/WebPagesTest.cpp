@@ -57,7 +57,7 @@ TEST_F(WebPagesTest, TheSupportDeskLearnsWhoWrites) {
     TheSupportDesk()->ShowRequestCreation();
     ASSERT_EQ(device.openedAddresses.size(), 1);
     EXPECT_EQ(device.openedAddresses[0],
-              "https://desk.example.com/new?form=1&name=Ann+%26+Jos%C3%A9&email=a%2Bb%40example.com");
+              "https://desk.example.com/new?form=1&name=Ann+%26+Jos%c3%a9&email=a%2bb%40example.com");
 }
 
 }  // namespace

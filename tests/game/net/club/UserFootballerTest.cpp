@@ -73,9 +73,10 @@ TEST_F(UserFootballerTest, CountsStamina) {
     footballer->stamina = 35;
     EXPECT_EQ(footballer->GetMaxStaminaItemNum(30), 3);
     EXPECT_EQ(footballer->GetMaxStaminaItemNum(31), 0);  // no such item
-    footballer->max_stamina = INT32_MAX;
-    footballer->stamina = INT32_MIN;
-    EXPECT_EQ(footballer->GetMaxStaminaItemNum(30), 7);
+    auto endless = Make(2, 10, 50);
+    endless->max_stamina = INT32_MAX;
+    endless->stamina = INT32_MIN;
+    EXPECT_EQ(endless->GetMaxStaminaItemNum(30), 7);
 
     std::vector<engine::Ptr<engine::Image>> gauge;
     for (int i = 0; i < 3; ++i)
