@@ -4,6 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
+#include "engine/draw/GraphicsCard.h"
 #include "game/models/FootballerAssets.h"
 
 namespace game {
@@ -48,7 +49,7 @@ FootballerModelParentController::Model FootballerModelParentController::Make(con
     object->transform.SetLocalScale(placing.scale);
     auto model = object->AddComponent<SimpleFootballerModelController>();
     model->Build(look);
-    model->SelfAnimator()->LoopStep = placing.loopStep;
+    if (!engine::HasGraphicsCard()) model->SelfAnimator()->LoopStep = placing.loopStep;
     model->SetAnimation(placing.animation);
     models.push_back(model);
     return model;

@@ -20,7 +20,8 @@ public:
         glm::vec3 rotation{0};
         float scale = 1;
         std::string animation = DefaultAnimationName;
-        float loopStep = 0;  // of who only stands and breathes: see engine::Animator
+        // Of who only stands and breathes, where no graphics card draws him: see engine::Animator.
+        float loopStep = 0;
     };
     engine::Answer<Model> Load(FootballerLook look, Placing placing);
     engine::Answer<Model> Load(FootballerLook look) { return Load(std::move(look), Placing{}); }

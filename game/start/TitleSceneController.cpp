@@ -1,7 +1,7 @@
 #include "game/start/TitleSceneController.h"
 
 #include "engine/core/Register.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/GraphicsCard.h"
 #include "engine/storage/Preferences.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/SaveDataUtility.h"
@@ -35,7 +35,7 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
 
 // A match on a new device has all there is to see, where a graphics card draws it.
 void ChooseGraphics() {
-    if (!engine::Renderer::IsReady() || engine::Renderer::IsProcessor()) return;
+    if (!engine::HasGraphicsCard()) return;
     SaveDataUtility::Set(SaveDataUtility::KeyResolution, 1);
     SaveDataUtility::Set(SaveDataUtility::KeyShadow, 1);
     SaveDataUtility::SaveUserData();
