@@ -7,17 +7,31 @@
 
 namespace engine {
 
-void CameraImage::OnEnabled() {
-    RawImage::OnEnabled();
-    if (!Camera) return;
+glm::ivec2 CameraImage::SizeOnScreen() const {
+    Ptr<Canvas> canvas = Canvas::Of(Object());
+    glm::ivec2 size = glm::ceil(transform().Size() * (canvas ? canvas->ScaleFactor() : 1.0f));
+    return glm::clamp(size, 1, 4096);
+}
+
+void CameraImage::ShowTarget() {
     if (!Camera->Target) {
-        Ptr<Canvas> canvas = Canvas::Of(Object());
-        glm::ivec2 size = glm::ceil(transform().Size() * (canvas ? canvas->ScaleFactor() : 1.0f));
-        size = glm::clamp(size, 1, 4096);
+        const glm::ivec2 size = SizeOnScreen();
         Camera->Target = std::make_shared<RenderTexture>("", size.x, size.y);
+        isTargetOurs = true;
     }
     Camera->Target->keptPictures = KeptPictures;
     SetTexture(Camera->Target);
+}
+
+void CameraImage::OnEnabled() {
+    RawImage::OnEnabled();
+    if (Camera) ShowTarget();
+}
+
+void CameraImage::OnFrame() {
+    if (!isTargetOurs || !Camera || glm::ivec2(Camera->PixelSize()) == SizeOnScreen()) return;
+    Camera->Target = nullptr;
+    ShowTarget();
 }
 
 REGISTER_COMPONENT(CameraImage)
