@@ -140,8 +140,10 @@ bool World::ReadSaved() {
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse({reinterpret_cast<const char*>(saved.data()), saved.size()});
-        // A world from before has no key for what was added to it since, but there have always been seasons.
-        if (JsonUtility::JsonToObject(json, state, true) && state.season_start) return true;
+        // A world from before has no key for what was added to it since, but there have always been clubs, or
+        // seasons without one.
+        if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
+            return true;
     } catch (const std::exception&) {
     }
     state = WorldState();

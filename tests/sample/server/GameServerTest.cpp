@@ -404,6 +404,44 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     EXPECT_EQ(start()->user_point->vitality, vitality - 2 * cost) << "a new match";
 }
 
+// Against the club that the server has named before, and it counts in the club's record.
+TEST_F(ClientAndServer, AnEventIsPlayedByItsOwnSquad) {
+    constexpr int event = static_cast<int>(TeamType::Event);
+    world.Command("know");
+    LogIn();
+    auto squad = std::make_shared<MatchTeam>();
+    int teamId = 0;
+    const auto teams = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
+    for (const auto& team : teams->user_teams)
+        if (team->team_type == event) squad->CopyFromUserTeam(*team), teamId = team->id;
+    std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlots + 1));
+    ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
+    auto opponent = [&] {
+        MessageUserGetUserTeam::MessageSendData any{
+            .user_id = player, .team_type = event, .team_set_id = 1, .random_flag = true};
+        return Send(MessageUserGetUserTeam::New(any))->ReceiveData()->user_team->user_id;
+    };
+    auto played = [&] {
+        auto club = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
+        return club->win + club->draw + club->lose;
+    };
+    const int other = opponent(), before = played();
+    EXPECT_EQ(opponent(), other);
+    auto begun = Send(MessageStartMatch::New({.match_type = 1,
+                                              .match_id = 999,
+                                              .team_set_id = 1,
+                                              .is_home = 1,
+                                              .opponent_user_id = other}))
+                     ->ReceiveData();
+    ASSERT_TRUE(begun);
+    auto match = Send(MessageFinishMatch::New({.user_match_status_id = begun->user_match_status_id,
+                                               .transaction_id = begun->transaction_id}))
+                     ->ReceiveData();
+    ASSERT_TRUE(match);
+    EXPECT_EQ(match->home_match_team->Footballer(0), squad->Footballer(0));
+    EXPECT_EQ(played(), before + 1);
+}
+
 // A fixture shows what was decided, also when the squad has changed since.
 TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
     world.Command("know");
