@@ -89,6 +89,33 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
     engine::SoundDevice::Close();
 }
 
+TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    engine::SoundDevice::Open();
+    ASSERT_TRUE(engine::SoundDevice::IsOpen());
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    auto source = Source(0.2);
+    const auto clip = source->Clip;
+    for (double speed : {2.0, 0.5}) {
+        auto changed = clip;  // until it is decoded
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (changed == clip && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            changed = SoundClip::AtSpeed(clip, speed);
+        }
+        EXPECT_DOUBLE_EQ(changed->Length(), 0.2 / speed);
+        source->Clip = changed;
+        source->Play();
+        EXPECT_TRUE(source->IsPlaying());
+        while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            engine::StepFrame(0);
+        }
+        EXPECT_FALSE(source->IsPlaying());
+    }
+    engine::SoundDevice::Close();
+}
+
 TEST(SoundClip, WhatIsNoSoundGivesNone) {
     engine::LogCapture log;
     EXPECT_EQ(SoundClip::Decode(std::vector<std::uint8_t>{1, 2, 3}, "noise"), nullptr);
