@@ -12,11 +12,13 @@ namespace engine {
 namespace {
 
 constexpr double timeout = 20;
+constexpr std::size_t longestText = 1 << 20, largestPicture = 16 << 20;
 constexpr double maxPixels = 24e6;  // of all pictures that a page shows
 
 // With a header redirects are refused: a page is what its address says.
-WebRequest Ask(const std::string& address, const char* kind) {
-    return WebRequest::Get(address, {.headers = {{"Accept", kind}}, .timeoutSeconds = timeout});
+WebRequest Ask(const std::string& address, const char* kind, std::size_t mostBytes) {
+    return WebRequest::Get(
+        address, {.headers = {{"Accept", kind}}, .timeoutSeconds = timeout, .mostBytes = mostBytes});
 }
 
 }  // namespace
@@ -41,7 +43,7 @@ void HtmlView::GoTo(std::size_t visit) {
     isLoading = true;
     request.Cancel();
     if (visits[now].text.empty())
-        request = Ask(visits[now].address, "text/html");
+        request = Ask(visits[now].address, "text/html", longestText);
     else
         Open();
 }
@@ -99,7 +101,7 @@ void HtmlView::Fail(std::string error) {
 
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
     auto [file, isNew] = files.try_emplace(address);
-    if (isNew) file->second.request = Ask(address, "*/*");
+    if (isNew) file->second.request = Ask(address, "*/*", largestPicture);
     return file->second;
 }
 

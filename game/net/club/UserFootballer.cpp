@@ -64,7 +64,7 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
 }
 
 // What he has by himself and by the points that he was given.
-int AbilityOf(const UserFootballer& footballer, FootballerAbilityType type) {
+int WholeAbility(const UserFootballer& footballer, FootballerAbilityType type) {
     return WithinInt(double(footballer.GetAbilityBase(type)) + footballer.GetAbilityPoint(type));
 }
 
@@ -142,13 +142,13 @@ int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
 std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
     std::array<int, 8> values;
     std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
-                   [this](auto type) { return AbilityOf(*this, type); });
+                   [this](auto type) { return WholeAbility(*this, type); });
     return values;
 }
 std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
     std::array<int, 5> values;
     std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
-                   [this](auto type) { return AbilityOf(*this, type); });
+                   [this](auto type) { return WholeAbility(*this, type); });
     return values;
 }
 
@@ -159,7 +159,7 @@ float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
 
 int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
     return WithinInt(
-        std::floor(GetCorrectionNum(position, type) * static_cast<float>(AbilityOf(*this, type))));
+        std::floor(GetCorrectionNum(position, type) * static_cast<float>(WholeAbility(*this, type))));
 }
 
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
@@ -167,7 +167,7 @@ int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     Correction correction(*this, card.AbilityId, position);
     return FootballerPower(FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
                            [&](FootballerAbilityType type) {
-                               return correction.Of(type) * static_cast<float>(AbilityOf(*this, type));
+                               return correction.Of(type) * static_cast<float>(WholeAbility(*this, type));
                            });
 }
 

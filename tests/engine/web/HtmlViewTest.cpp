@@ -24,6 +24,7 @@ protected:
                                                           {"/one", Page("style.css")},
                                                           {"/two", Page("empty.css")},
                                                           {"/unstyled", Page("missing.css")},
+                                                          {"/long", std::string(2 << 20, '-')},
                                                           {"/deep", [] {
                                                                std::string text;
                                                                for (int i = 0; i < 20000; ++i)
@@ -86,7 +87,7 @@ TEST_F(HtmlViewTest, OnlyPagesThatWereSeenAreSteps) {
 }
 
 TEST_F(HtmlViewTest, WhatCantBeShownIsAnErrorEachTime) {
-    for (const char* page : {"/unstyled", "/missing", "/deep", "/unstyled"}) {
+    for (const char* page : {"/unstyled", "/missing", "/deep", "/long", "/unstyled"}) {
         view->Load(host + "/one");
         Settle();
         EXPECT_EQ(std::exchange(errors, 0), 0);
