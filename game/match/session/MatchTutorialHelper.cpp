@@ -41,13 +41,15 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
         (row.Half == 1 ? halves.first : halves.second)
             .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
     }
-    int home = 0, away = 0;
+    int home = 0, away = 0, homeSkills = 0, awaySkills = 0;
     for (int half = 0; half < HalfMax; ++half) {
         auto result = std::make_shared<MatchApiReceiveData::UserHalfGameResult>();
         result->game_progress = half + 1;
         result->home_team_control_power = result->away_team_control_power = ControlPower;
         result->home_team_score = home += HomeScores[half];
         result->away_team_score = away += AwayScores[half];
+        result->home_team_skill_performed_count = homeSkills += HomeSkills[half];
+        result->away_team_skill_performed_count = awaySkills += AwaySkills[half];
         matchData.half_game_results.push_back(result);
     }
     return halves;
@@ -112,6 +114,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
                                      : HighlightActionType::Sho_Gk;
     if (turn.ShootResult == HighlightShootResultType::Success)
         ++(isHome ? HomeScores : AwayScores)[row.Half - 1];
+    (isHome ? HomeSkills : AwaySkills)[row.Half - 1] += (turn.OffenseSkillID > 0) + (turn.ShooterSkillID > 0);
+    (isHome ? AwaySkills : HomeSkills)[row.Half - 1] += (turn.DefenseSkillID > 0) + (turn.BlockerSkillID > 0);
     MatchTurnConversion::SetUpSkill(turn, !turn.SpecialMaster);
     return turn;
 }

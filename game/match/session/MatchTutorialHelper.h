@@ -17,7 +17,8 @@ private:
     MatchTurnData CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row);
     static void AddSpecialSkill(MatchTurnData& turn, const TutorialHighlightMaster& row);
 
-    int HomeScores[HalfMax] = {}, AwayScores[HalfMax] = {};
+    int HomeScores[HalfMax] = {}, AwayScores[HalfMax] = {}, HomeSkills[HalfMax] = {},
+        AwaySkills[HalfMax] = {};
 };
 
 }  // namespace game
