@@ -41,6 +41,7 @@ public:
     void Refresh();               // after he was trained
     void PlayCondition();         // how he feels today
     void Glide(glm::vec2 place);  // to his cell
+    void PlaceGround();           // his shadow and the start of his bonds follow him
     void SetUpVisibleFootballer(bool isFadeIn);
 
     int Id() const { return shown.member->Id(); }
@@ -69,7 +70,6 @@ public:
 
 private:
     void ShowCard();
-    void PlaceGround();
     void Follow(glm::vec2 screenPoint);
 
     engine::Ptr<engine::SceneObject> Caution, StaminaBase;

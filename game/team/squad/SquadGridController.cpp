@@ -169,9 +169,11 @@ engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
 void SquadGridController::ShowBonds() {
     if (dragged) return;  // they come when he lands
     FootballerCombinationController::Footballers starters;
-    for (const Piece& piece : pieces)
-        if (piece && piece->Figure() && !GridHelper::IsOnBench(piece->GridID()))
-            starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
+    for (const Piece& piece : pieces) {
+        if (!piece || !piece->Figure() || GridHelper::IsOnBench(piece->GridID())) continue;
+        piece->PlaceGround();  // he may just have been put elsewhere
+        starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
+    }
     CombinationController->UpdateCombinationEffects(starters);
 }
 
