@@ -504,9 +504,13 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
 
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
-    for (const auto& member : cup->tournament_members)  // from other groups, all but the player
+    std::set<int> clubs;
+    for (const auto& member : cup->tournament_members) {  // from other groups, all but the player
+        clubs.insert(member->user_id);
         EXPECT_EQ(std::ranges::count(table, member->id, [](auto& club) { return club->id; }),
                   member->user_id == player);
+    }
+    EXPECT_EQ(clubs.size(), 16u) << "each has a name of its own";
     EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
