@@ -170,10 +170,11 @@ void Player::Do(const Command& command) {
         glm::vec2 point = Touchable(command, words[0]);
         bool isTwice = command.word == "tap" && words.size() == 2;
         if (words.size() == 3) point += glm::vec2(std::stof(words[1]), std::stof(words[2]));
+        const int free = isCarrying ? 1 : 0;
         for (int times = isTwice ? 2 : 1; times > 0; --times) {
-            Input::PutDown(0, point);
+            Input::PutDown(free, point);
             Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
-            Input::LiftUp(0, point);
+            Input::LiftUp(free, point);
             Step();
         }
     } else if (command.word == "drag" || command.word == "carry") {
@@ -338,6 +339,7 @@ void Player::Carry(const Command& command) {
     }
     Run(0.3);
     finger = start + way;
+    isCarrying = true;
 }
 
 // Three frames of a finger that leaves the screen while it still moves.
@@ -355,6 +357,7 @@ void Player::Flick(const Command& command) {
 
 void Player::Drop() {
     Input::LiftUp(0, finger);
+    isCarrying = false;
     Step();
 }
 

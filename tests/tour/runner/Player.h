@@ -42,4 +42,5 @@ private:
     bool isStarted = false;
     std::set<std::string> greetings;  // those that may come
     glm::vec2 finger{0};              // while it carries something
+    bool isCarrying = false;          // another finger taps meanwhile
 };
