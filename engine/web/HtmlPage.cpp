@@ -8,6 +8,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <memory_resource>
+#include <set>
 
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
@@ -31,7 +32,7 @@ std::string Resolve(const char* page, const char* file) {
 }
 
 // Far beyond what any page needs: whoever goes beyond forgot to end something.
-constexpr int maxTags = 10000, maxDepth = 200, maxFiles = 200, maxFontSize = 400;
+constexpr int maxTags = 10000, maxDepth = 200, maxPictures = 200, maxImports = 50, maxFontSize = 400;
 
 // How deep the elements of a page lie in one another. Layout goes down into them call by call, and several
 // times through all that a table holds. So would the parser's own way to free them: here they lie in memory
@@ -123,10 +124,13 @@ struct HtmlPage::Container final : litehtml::document_container {
     int width;
     float scale;
     bool hasStyles = true;
-    int fileCount = 0;
-    UiMesh* mesh = nullptr;  // while the page is drawn
+    std::set<std::string> pictures;  // many elements may share one
+    int importCount = 0;             // a style sheet may import itself
+    UiMesh* mesh = nullptr;          // while the page is drawn
     litehtml::context context;
     litehtml::document::ptr document;  // the last to end: it gives its fonts back
+
+    bool HasTooMuch() const { return pictures.size() > maxPictures || importCount > maxImports; }
 
     std::string FullAddress(const char* file, const char* base = nullptr) const {
         return Resolve(base && *base ? base : address.c_str(), file ? file : "");
@@ -197,7 +201,8 @@ struct HtmlPage::Container final : litehtml::document_container {
     // Files.
 
     void load_image(const char* file, const char* base, bool) override {
-        if (++fileCount <= maxFiles) files.Picture(FullAddress(file, base));
+        const auto [address, isNew] = pictures.insert(FullAddress(file, base));
+        if (isNew && !HasTooMuch()) files.Picture(*address);
     }
     void get_image_size(const char* file, const char* base, litehtml::size& size) override {
         TextureRef picture = files.Picture(FullAddress(file, base));
@@ -205,7 +210,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         size.height = picture ? picture->height : 0;
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
-        if (++fileCount > maxFiles) return text.clear();  // a style sheet may import itself
+        if (++importCount > maxImports) return text.clear();
         std::string place = FullAddress(file.c_str(), base.c_str());
         if (const std::string* style = files.StyleSheet(place))
             text = *style;
@@ -285,7 +290,7 @@ HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, i
 
 HtmlPage::~HtmlPage() = default;
 
-bool HtmlPage::IsRefused() const { return !container->document || container->fileCount > maxFiles; }
+bool HtmlPage::IsRefused() const { return !container->document || container->HasTooMuch(); }
 bool HtmlPage::HasItsStyles() const { return container->hasStyles; }
 int HtmlPage::Height() const { return container->document->height(); }
 

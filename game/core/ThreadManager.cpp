@@ -30,6 +30,7 @@ void ThreadManager::RunJob(Job& job) {
 }
 
 void ThreadManager::Finish(Job& job) {
+    job.running.wait();  // the thread still counts the job out
     auto end = std::move(job.end);
     bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });

@@ -20,6 +20,16 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     return nullptr;
 }
 
+// A failure shows no error, which would lead to the title: one receipt that the server fails on would end
+// every visit.
+void BeQuiet(Message& message) {
+    message.IsInBackground = true;
+    message.OnMessageFinished = [](Message& finished) {
+        finished.IsSuccess = finished.IsSuccessConvertJsonToObject;
+        return true;
+    };
+}
+
 }  // namespace
 
 double PurchaserManager::GetTimeOut() {
@@ -93,8 +103,11 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
                 : TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), (*outcome)->error));
         co_return;
     }
-    co_await engine::Settled(sending);
-    sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}));
+    {
+        LoadingHold hold;
+        co_await engine::Settled(sending);
+    }
+    sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::Settled(sending);
     co_await TellRefusals();
     if (isSent) co_await GetAndSetPremiumItemsFromAPI();
@@ -110,25 +123,31 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) co_return;
     IsNotifyRestored = false;
     auto pending = ThePlatformStore().Unconfirmed();
-    if (!pending.empty() && !sending.IsRunning()) sending = StartRoutine(RunPurchaseAtGooglePlay(pending));
+    if (!pending.empty() && !sending.IsRunning())
+        sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
 }
 
-// One that is refused stays in the store, and doesn't hold up the others. Nothing here waits for the player:
-// a change of scenes takes dialogs away without an answer.
-engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases) {
-    isSent = false;
+// One that is refused, or that the server fails on, stays in the store, and doesn't hold up the others.
+// Nothing here waits for the player: a change of scenes takes dialogs away without an answer.
+engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
+                                                          bool isPlayerWaiting) {
+    isSent = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
+        if (!isPlayerWaiting) BeQuiet(*message);
         co_await message->Send();
-        if (!message->IsSuccess) co_return;
+        if (!message->IsSuccess) {
+            isSent = false;
+            if (message->ErrorType == MessageErrorType::Etc) continue;
+            co_return;  // no other one would fare better
+        }
         if (const char* refusal = RefusalOf(*message)) {
             const bool isNew = refused.insert(purchase->order).second;
             if (isNew) untoldRefusals.insert(refusal);
             continue;
         }
-        auto reply = message->ReceiveData();
-        if (!reply) co_return;
+        const auto reply = message->ReceiveData();
         UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
         ThePlatformStore().Confirm(*purchase);
         for (const auto& item : reply->purchase_states)
@@ -136,7 +155,6 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
                 item->state == PurchaseState::State::AllreadyBought)
                 IsNotifyRestored = true;
     }
-    isSent = true;
 }
 
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {

@@ -34,7 +34,7 @@ private:
     engine::Answer<bool> GetAndSetPremiumItemsFromAPI();
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
-    engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases);
+    engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
     engine::Routine TellRefusals();
 
     bool isInitialized = false;

@@ -1,6 +1,7 @@
 #include "game/net/club/UserDataManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Register.h"
 #include "game/core/FlagHold.h"
@@ -19,7 +20,7 @@
 namespace game {
 namespace {
 
-// The first try of a repeated request may have brought it, although the reply was lost: the login tells.
+// An earlier try may have brought it, although the reply was lost: the login tells.
 engine::Answer<bool> HasAnotherClub() {
     const std::string before = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
     const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
@@ -139,10 +140,13 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
+    static bool isUnanswered = false;  // the latest try, also one whose screen has gone before its end
+    const bool wasUnanswered = std::exchange(isUnanswered, true);
     co_await message->Send();
+    isUnanswered = !message->IsSuccess;
     const bool isRefused = message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID;
     if (!message->IsSuccess) co_return false;
-    if (isRefused && !(message->IsRepeated && co_await HasAnotherClub())) co_return false;
+    if (isRefused && !((wasUnanswered || message->IsRepeated) && co_await HasAnotherClub())) co_return false;
     // A club that somebody has played has drawn.
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);

@@ -49,7 +49,10 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused(many(300, "<div>")));
     EXPECT_TRUE(isRefused(many(100000, "<div>")));
     EXPECT_TRUE(isRefused(many(10, "<table><tr><td>")));
-    EXPECT_TRUE(isRefused(many(300, "<img src=\"a.png\">")));
+    std::string pictures;
+    for (int i = 0; i < 300; ++i) pictures += "<img src=\"" + std::to_string(i) + ".png\">";
+    EXPECT_TRUE(isRefused(pictures));
+    EXPECT_FALSE(isRefused(many(300, "<img src=\"a.png\">")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
