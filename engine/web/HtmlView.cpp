@@ -11,14 +11,14 @@
 namespace engine {
 namespace {
 
-constexpr double timeout = 20;
+constexpr int longestSilence = 20;  // seconds
 constexpr std::size_t longestText = 1 << 20, largestPicture = 16 << 20;
 constexpr double maxPixels = 24e6;  // of all pictures that a page shows
 
 // With a header redirects are refused: a page is what its address says.
 WebRequest Ask(const std::string& address, const char* kind, std::size_t mostBytes) {
     return WebRequest::Get(
-        address, {.headers = {{"Accept", kind}}, .timeoutSeconds = timeout, .mostBytes = mostBytes});
+        address, {.headers = {{"Accept", kind}}, .silentSeconds = longestSilence, .mostBytes = mostBytes});
 }
 
 }  // namespace

@@ -230,6 +230,9 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
                                  std::chrono::duration<double>(options.timeoutSeconds));
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, long(options.silentSeconds));
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(options.silentSeconds));
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 256L * 1024);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::Receive);

@@ -17,7 +17,8 @@ using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 struct WebRequestOptions {
     WebHeaders headers;
     std::optional<std::string> body;   // POST when present, also when empty; GET otherwise
-    double timeoutSeconds = 60;        // real time from the start to the last byte; 0: no limit
+    int silentSeconds = 60;            // so long without a byte, or a connection, ends it
+    double timeoutSeconds = 0;         // real time from the start to the last byte; 0: while bytes come
     std::size_t mostBytes = 64 << 20;  // of the reply; a longer one is an error
     bool allowPlainHttp = false;       // for hosts that a trusted peer named with http://
 };

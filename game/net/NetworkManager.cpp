@@ -105,8 +105,7 @@ engine::Routine NetworkManager::Process(Exchange exchange) {
 }
 
 engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
-    constexpr double unlimited = 0;  // Process looks at the time itself
-    if (!exchange.postData) return engine::WebRequest::Get(exchange.url, {.timeoutSeconds = unlimited});
+    if (!exchange.postData) return engine::WebRequest::Get(exchange.url);
     engine::WebHeaders headers = exchange.headers;
     auto addMissing = [&](const char* name, std::string value) {
         for (const auto& header : headers)
@@ -117,9 +116,7 @@ engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
     addMissing("Connection", "Keep-Alive");
     addMissing("Cache-Control", "no-cache");
     addMissing("Content-Type", exchange.contentType);
-    return engine::WebRequest(
-        exchange.url,
-        {.headers = std::move(headers), .body = exchange.postData, .timeoutSeconds = unlimited});
+    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers));
 }
 
 // None when the reply had no body at all. Master data is put aside; the request gets a plain success.

@@ -6,6 +6,7 @@
 #include <openssl/x509.h>
 
 #include <atomic>
+#include <future>
 #include <thread>
 
 #include "engine/core/Loop.h"
@@ -207,6 +208,17 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
     mayEnd = true;
     EXPECT_EQ(request.Error(), "The request timed out");
     EXPECT_EQ(request.Bytes(), nullptr);
+}
+
+TEST_F(WebRequestTest, ASilentHostEndsARequest) {
+    std::promise<void> end;
+    Host<httplib::Server> silent;
+    silent.server.Get("/", [&](auto&, auto&) { end.get_future().wait(); });
+    silent.Start();
+    auto request = WebRequest::Get(silent.Address("/"), {.silentSeconds = 1});
+    Finish(request);
+    end.set_value();
+    EXPECT_EQ(request.Error(), "The request timed out");
 }
 
 TEST_F(WebRequestTest, AnEndlessReplyIsCutOff) {
