@@ -20,7 +20,6 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
         LoadingHold mark;
         co_await FirstTutorialController->Initialize();
     }
-    DisplayBackgroundImage();
     ShowPage(0);
     BodyTipsAnimation->Play("TipsBodyIn");
     co_await FadeAnimation(true);

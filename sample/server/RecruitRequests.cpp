@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <numeric>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPersonDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/team/squad/BestSquad.h"
@@ -253,14 +255,35 @@ MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
     return reply;
 }
 
-// In a new club the best of the first signings play at once.
-void LineUpTheBest(Club& club) {
+// Takes the place of the weakest of his kind, unless he plays already.
+void LetPlay(BestSquad& squad, const BestSquad::Footballer& star) {
+    const auto begin = squad.Members.begin(), bench = begin + UserTeam::StartSlots;
+    const auto now = std::ranges::find(squad.Members, star->GetPersonId(), &UserFootballer::GetPersonId);
+    if (now < bench) return;
+    auto powerOf = [&](const BestSquad::Footballer& starter) {
+        return starter->GetBasePosition() == star->GetBasePosition()
+                   ? starter->GetTotalPower(FootballerGridPositionType::None)
+                   : std::numeric_limits<int>::max();
+    };
+    const auto weakest = std::ranges::min_element(begin, bench, {}, powerOf);
+    if (squad.CaptainID == (*weakest)->id) squad.CaptainID = star->id;
+    if (now != squad.Members.end()) *now = *weakest;
+    *weakest = star;
+}
+
+// In a new club the best of the first signings play at once, above all the one whom the coach shows.
+void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
+    if (signings.empty()) return;
+    const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {
+        return FootballerDatabaseExtension::GetTotalPower(signing->GetFootballerMaster(), 1);
+    });
     for (auto& team : club.teams) {
         std::vector<BestSquad::Footballer> bench;
         for (int slot = UserTeam::StartSlots; slot < UserTeam::Slots; ++slot)
             bench.push_back(club.Footballer(team->Footballer(slot)));
-        const auto best = BestSquad::Find(club.footballers, *team, bench);
+        auto best = BestSquad::Find(club.footballers, *team, bench);
         if (!best) continue;
+        LetPlay(*best, star);
         team = Clone(*team);
         for (int slot = 0; slot < UserTeam::Slots; ++slot)
             team->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
@@ -294,7 +317,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
         Deliver(caller, lot->obj_type, lot->obj_id, reply);
         Remember(caller, *campaign, *draw, *lot);
     }
-    if (campaign->id == firstDraw && club.user->level == 1) LineUpTheBest(club);
+    if (campaign->id == firstDraw && club.user->level == 1) LineUpTheBest(club, reply.user_footballer);
     if (draw->hasBonus) {
         const List<Lot> solid = LotsOf(3);
         const int last = static_cast<int>(solid.size()) - 1,

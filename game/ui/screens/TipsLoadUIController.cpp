@@ -5,7 +5,6 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "engine/ui/Canvas.h"
 #include "game/core/Format.h"
 
 namespace game {
@@ -30,7 +29,6 @@ void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
 engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                                                std::vector<std::string> bodies) {
     if (titles.empty()) co_return;
-    DisplayBackgroundImage();
     co_await FadeAnimation(true);
     float time = TipsAnimationSpeed;  // the first tip comes at once
     bool isShown = false;
@@ -81,13 +79,6 @@ engine::Routine TipsLoadUIController::FadeAnimation(bool isEnter) {
         co_await engine::NextFrame();
     }
     if (!isEnter) engine::Destroy(Object());
-}
-
-void TipsLoadUIController::DisplayBackgroundImage() {
-    glm::vec2 screen = engine::Canvas::Of(Object())->Root()->transform().Size();
-    glm::vec2 share = screen / engine::Canvas::ReferenceResolution;
-    BackgroundImage->transform().SetSize(engine::Canvas::ReferenceResolution * std::max(share.x, share.y));
-    BackgroundImage->Object()->SetActive(true);
 }
 
 void TipsItem::SetAnimation(bool move, int index, float speed) {

@@ -17,7 +17,6 @@ public:
 
     void StartTipsAnimation(std::vector<std::string> titles, std::vector<std::string> bodies);
     engine::Routine FadeAnimation(bool isEnter);  // leaving destroys the page
-    void DisplayBackgroundImage();                // over the whole screen, whatever its shape
 
 protected:
     engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
@@ -33,7 +32,6 @@ private:
     engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
     std::vector<engine::SpriteRef> NowloadTextSprites;  // frames of the label
     engine::Ptr<engine::Image> LoadTextImage;
-    engine::Ptr<engine::Image> BackgroundImage;
     engine::Ptr<engine::Image> NaviImage;
     std::vector<engine::SpriteRef> NaviSprites;
     float TipsAnimationSpeed = 5;  // seconds for which a tip stays
@@ -43,8 +41,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(TipsLoadUIController, (engine::Component), (), (),
                          (TitleTipsAnimation, BodyTipsAnimation, TitleTipsText, BodyTipsText, TipsLoadCanvas,
-                          NowloadTextSprites, LoadTextImage, BackgroundImage, NaviImage, NaviSprites,
-                          TipsAnimationSpeed))
+                          NowloadTextSprites, LoadTextImage, NaviImage, NaviSprites, TipsAnimationSpeed))
 };
 
 // A banner of the download screen's carousel; banners are numbered from 1.
