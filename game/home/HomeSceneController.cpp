@@ -76,6 +76,11 @@ engine::Answer<bool> HomeSceneController::FetchClub() {
             TeamManager::Instance()->GetCaptainFootballer(type), type);
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
     co_await player->GetItemlistData();
+    co_return co_await ShowBadges();
+}
+
+engine::Answer<bool> HomeSceneController::ShowBadges() {
+    auto player = UserDataManager::Instance();
     if (!co_await player->GetPresentNowReadNum()) co_return false;
     if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
     auto badges = HomeBadgeInfo::Instance();

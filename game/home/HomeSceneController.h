@@ -67,6 +67,7 @@ public:
 private:
     // The start.
     engine::Answer<bool> FetchClub();
+    engine::Answer<bool> ShowBadges();  // how much is new behind the doors
     engine::Answer<bool> GetHomeInfoList();
     engine::Answer<bool> ShowNotices();
     engine::Routine ShowLoginBonus();

@@ -45,7 +45,7 @@ engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
                                                                      result->user_presents_tournament)
                 ->Show();
     }
-    co_return true;
+    co_return co_await ShowBadges();  // the prizes lie in the present box
 }
 
 }  // namespace game
