@@ -95,14 +95,15 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     auto club = ClubFor(caller, sent);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
-    club->results_told = club->match_rewards_told = Club::Telling::Not;
+    club->results_told = club->match_rewards_told = false;
 
     MessageUserLogin::MessageReceiveData reply;
     const std::int64_t lastLogin = TimeOf(club->user->last_login_dt);
     std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
     // From so many days on the home screen tells that the place in the championship is lost.
     const int mostAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    if (days >= mostAway && !GiveUpPlace(caller.world, *club, lastLogin + mostAway * secondsOfDay))
+    const std::int64_t lost = lastLogin + mostAway * secondsOfDay;
+    if (days >= mostAway && (caller.now < lost || !GiveUpPlace(caller.world, *club, lost)))
         days = mostAway - 1;
     reply.login_bonuses = Empty;
     auto user = club->user = Clone(*club->user);
@@ -119,10 +120,13 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
             item->new_flag = UserItem::NewFlag::Before;
         }
     user->last_login_dt = DateText(caller.now);
+    LoginNews& news = caller.world.untoldLogins[club->Id()];
+    if (!reply.login_bonuses.empty()) news.bonuses = reply.login_bonuses;
+    news.daysAway = std::max(news.daysAway, static_cast<int>(days));
     reply.session_id = caller.world.LogIn(*club);
     reply.user = user;
     reply.ban_type = caller.world.warningLevel;
-    reply.interval_days = static_cast<int>(days);
+    reply.login_bonuses = news.bonuses, reply.interval_days = news.daysAway;
     reply.region_id = club->region_id;
     return reply;
 }

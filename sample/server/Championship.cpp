@@ -313,15 +313,15 @@ void ChooseBest(Campaign& campaign) {
     for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
 
-// The first four rise, the last four go down; nobody falls back among the beginners.
+// The first four rise, the last four go down; nobody falls back among the beginners. Who entered too late for
+// a match stays where he is.
 void CloseLeague(Campaign& campaign) {
     int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     for (auto& entry : campaign.members) {
-        int place = entry->group_ranking, division = campaign.division;
-        entry->next_division = place <= 4                             ? std::min(top, division + 1)
-                               : place > clubsOfGroup - 4 && division ? std::max(1, division - 1)
-                               : division                             ? division
-                                                                      : 1;
+        const int place = entry->group_ranking, division = campaign.division;
+        const bool hasPlayed = entry->win_num + entry->draw_num + entry->lose_num > 0;
+        const int move = !hasPlayed ? 0 : place <= 4 ? 1 : place > clubsOfGroup - 4 ? -1 : 0;
+        entry->next_division = std::clamp(division + move, 1, top);
     }
     ChooseBest(campaign);
 }
@@ -412,6 +412,16 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
             AddCupMatch(campaign, place, round + 1, winners[2 * place], winners[2 * place + 1]);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
+}
+
+// Who stayed away is out in the round that he had come to.
+int PlaceOfLeaver(const Campaign& campaign) {
+    const int self = campaign.Self().id;
+    int round = 1;
+    for (const auto& match : campaign.cup)
+        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
+            round = std::max(round, match->round);
+    return clubsOfGroup >> (round - 1);
 }
 
 void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
@@ -553,7 +563,10 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason) {
         season->win_num = self.win_num, season->lose_num = self.lose_num, season->draw_num = self.draw_num;
         season->goal_num = self.goal_num, season->goal_difference = self.goal_difference;
         if (campaign->IsLeagueOver()) season->group_ranking = self.group_ranking;
-        if (self.tournament_ranking) season->tournament_ranking = self.tournament_ranking;
+        if (self.tournament_ranking)
+            season->tournament_ranking = self.tournament_ranking;
+        else if (campaign->is_given_up && campaign->season < currentSeason && campaign->division)
+            season->tournament_ranking = PlaceOfLeaver(*campaign);
         seasons.push_back(season);
     }
     return seasons;

@@ -41,8 +41,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    for (auto* told : {&caller.club->results_told, &caller.club->match_rewards_told})
-        if (*told == Club::Telling::Told) *told = Club::Telling::Arrived;
+    // The championship's screen, which told them, is left.
+    if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.season.isNone) return reply;
     int current = caller.world.Calendar(caller.now).Season();
@@ -178,17 +178,10 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
     return {{}, campaign.orders, caller.club->teams};
 }
 
-// What was paid is told until it has arrived: the client asks for the seasons before it asks here again.
-template <class T>
-void BeginTelling(List<T>& paid, Club::Telling& told) {
-    if (told == Club::Telling::Arrived) paid.clear();
-    told = Club::Telling::Told;
-}
-
 // Cash for every match since the last time.
 MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    BeginTelling(caller.club->match_rewards, caller.club->match_rewards_told);
+    caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
         auto reward = std::make_shared<ChampionshipMatchReward>();
         reward->championship_season_id = campaign->season, reward->division_rank = campaign->division;
@@ -231,7 +224,7 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 // The prizes of a finished league, and later of the tournament: they lie in the present box.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
-    BeginTelling(caller.club->results, caller.club->results_told);
+    caller.club->results_told = true;
     for (auto& campaign : caller.club->campaigns) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
@@ -259,7 +252,12 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     MessageGetChampionshipProfileList::MessageReceiveData reply;
     auto club = caller.world.Find(sent.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
-    reply.championship_profiles = SeasonsOf(*club, caller.world.Calendar(caller.now).Season());
+    const int current = caller.world.Calendar(caller.now).Season();
+    reply.championship_profiles = SeasonsOf(*club, current);
+    // One that the club left before its end brought no place.
+    std::erase_if(reply.championship_profiles, [current](const auto& season) {
+        return season->championship_season_id < current && !season->group_ranking;
+    });
     return reply;
 }
 

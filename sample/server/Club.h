@@ -67,10 +67,10 @@ struct Club : game::DataBasis {
     game::Dictionary<int, game::Text> purchases_since = game::Empty;
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
-    // Paid for seasons and matches, and whether the player has heard of it since the login.
+    // Paid for seasons and matches, until the player has read it; whether he was told since the login.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
-    enum class Telling { Not, Told, Arrived } results_told = Telling::Not, match_rewards_told = Telling::Not;
+    bool results_told = false, match_rewards_told = false;
     int login_bonus_day = 0;
     int division_rank = 0, group_ranking = 0;
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;  // before there were records of them

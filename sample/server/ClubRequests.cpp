@@ -21,6 +21,21 @@ using enum MessageResultCode;
 
 namespace {
 
+// Seasons count the league alone.
+void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
+    for (const auto& campaign : club.campaigns)
+        for (const auto& match : campaign->cup) {
+            const int self = campaign->Self().id;
+            const bool isHome = match->championship_user_id_home == self;
+            const bool isOwn = isHome || match->championship_user_id_away == self;
+            if (!isOwn || !match->match_result) continue;
+            const int scored = isHome ? match->home_score : match->away_score;
+            const int conceded = isHome ? match->away_score : match->home_score;
+            record.win += scored > conceded, record.lose += scored < conceded;
+            record.goal += scored, record.goal_against += conceded;
+        }
+}
+
 MessageUserGetUserProfile::MessageReceiveData GetProfile(
     Caller& caller, const MessageUserGetUserProfile::MessageSendData& sent) {
     auto club = caller.world.Find(sent.user_id.value_or(caller.club->Id()));
@@ -42,12 +57,13 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
-    // Of the last three seasons that are over: the league, and for its winner the cup of winners.
     const auto seasons = SeasonsOf(*club, caller.world.Calendar(caller.now).Season());
     for (const auto& season : seasons) {
         reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
+    CountCups(*club, reply);
+    // Of the last three seasons that are over: the league, and for its winner the cup of winners.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->group_ranking) continue;

@@ -27,9 +27,11 @@ namespace {
 constexpr std::string_view apiFolder = "/api/";
 constexpr const char* sessionHeader = "X-Oxu-SessionId";
 
-// What only asks needn't be kept: whatever it brought up to date follows from the time.
+// What only asks needn't be kept: whatever it brought up to date follows from the time. Two of them show what
+// the player has read.
 bool ChangesTheWorld(std::string_view path) {
-    return path.find("/get_") == std::string_view::npos || path == "item/get_present";
+    return path.find("/get_") == std::string_view::npos || path == "item/get_present" ||
+           path == "item/get_new_presentNum" || path == "championship/get_season_list";
 }
 
 boost::json::value ParseBody(const std::string& body) {
@@ -50,7 +52,8 @@ std::string SendAway(World& world, const Words& words) {
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         club->user = Clone(*club->user);
-        club->user->last_login_dt = DateText(now - std::atoi(words[1].c_str()) * 86400);
+        club->user->last_login_dt =
+            DateText(now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * 86400));
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         club->purchases_since = Empty;
     }
@@ -208,6 +211,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *answer, caller);
         if (caller.club) {
+            world.untoldLogins.erase(caller.club->Id());
             caller.club->RecoverVitality(caller.now);
             caller.club->RecoverStamina(caller.now);
         }

@@ -14,7 +14,8 @@
 
 namespace game {
 class MasterTableSet;
-}
+struct LoginBonusData;
+}  // namespace game
 
 namespace sample {
 
@@ -44,6 +45,12 @@ struct PendingMatch {
     std::any reply;
 };
 
+// What a login has told. Its reply may be lost: until its session is used, the next login tells it again.
+struct LoginNews {
+    game::List<game::LoginBonusData> bonuses = game::Empty;
+    int daysAway = 0;
+};
+
 // What a world remembers when it is stopped and started again.
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
@@ -66,7 +73,7 @@ public:
     explicit World(std::string saveFile = "");
     ~World();
 
-    bool Save();  // false, with a line in the terminal, when it could not be kept
+    bool Save();                          // false, with a line in the terminal, when it could not be kept
     bool IsNew() const { return isNew; }  // it hasn't gone on from a file
 
     game::MasterTableSet& Tables() { return *tables; }
@@ -120,6 +127,7 @@ public:
 
     std::map<int, PendingMatch> pendingMatches;  // by club
     std::map<int, int> nextOpponents;            // by club: whom it meets by chance, until it has
+    std::map<int, LoginNews> untoldLogins;       // by club
     MatchWishes nextMatch;
     SeasonWishes season;
     std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early

@@ -515,19 +515,19 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // Paid once, and told until the player has read it.
+    // Paid once, and told until the player has read it: then he looks at his presents.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
+    auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
+    const int before = presents();
     auto told = rewards();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0]->is_received_group_league, 1);
-    auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
-    const auto paid = presents();
     Send(MessageGetSeasonList::New());
     LogIn();
     EXPECT_EQ(rewards().size(), 1u);
-    EXPECT_EQ(presents(), paid);
-    EXPECT_EQ(rewards().size(), 1u);
-    Send(MessageGetSeasonList::New());
+    EXPECT_EQ(presents(), before + std::ssize(told[0]->user_presents_group_league) +
+                              std::ssize(told[0]->user_presents_tournament));
+    LogIn();
     EXPECT_TRUE(rewards().empty());
 }
 
@@ -551,6 +551,18 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     EXPECT_EQ(matches->championship_matches.size(), 14u);
 }
 
+TEST_F(ClientAndServer, ALoginWhoseReplyIsLostIsToldAgain) {
+    world.Command("know");
+    auto bonusesOf = [&] {
+        return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData()->login_bonuses.size();
+    };
+    EXPECT_GT(bonusesOf(), 0u);
+    EXPECT_GT(bonusesOf(), 0u);
+    LogIn();
+    Send(MessageUserGetUserPoint::New());
+    EXPECT_EQ(bonusesOf(), 0u);
+}
+
 // After seven days the club is out of the season, until the player enters again. Who was never in loses
 // nothing.
 TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
@@ -563,6 +575,8 @@ TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
     auto entries = [&] { return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users; };
     const auto before = entries();
     EXPECT_EQ(intervalAfter("away 6")->interval_days, 6);
+    LogIn();
+    EXPECT_LT(intervalAfter("away 6.9")->interval_days, 7) << "on the seventh day, but some hours too early";
     LogIn();
     EXPECT_EQ(entries().size(), before.size());
     EXPECT_EQ(intervalAfter("away 8")->interval_days, 8);
@@ -701,7 +715,6 @@ TEST_F(RawServer, SpeaksAsWrittenDown) {
           "max_footballer_count", "add_inventory_count"})
         EXPECT_TRUE(user.contains(key)) << key;
     EXPECT_EQ(reply.at("login_bonuses").at(0).at("login_bonus_items").at(0).at(0).at("seq"), 1);
-    EXPECT_TRUE(Post(login, loginBody, loginHash).at("login_bonuses").as_array().empty()) << "once a day";
 }
 
 TEST_F(RawServer, GoesOnFromItsFile) {
