@@ -12,12 +12,11 @@ engine::Ptr<CheckMigrationDialog> CheckMigrationDialog::GenerateCheckMigration()
 }
 
 engine::Ptr<MigrationDialog> MigrationDialog::GenerateMigration() {
-    auto dialog = Make<MigrationDialog>(Buttons::OK);
-    dialog->StartRoutine(dialog->GetTransferData());
-    return dialog;
+    return Make<MigrationDialog>(Buttons::OK);
 }
 
-engine::Routine MigrationDialog::GetTransferData() {
+engine::Routine MigrationDialog::OnRegisted() {
+    co_await ButtonDialog::OnRegisted();
     auto message = MessageSetUserChangePass::New();
     co_await message->Send();
     auto reply = message->ReceiveData();

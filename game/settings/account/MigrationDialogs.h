@@ -15,13 +15,13 @@ public:
 };
 
 // Shows the transfer ID and password by which another device can take over this account; both are made by the
-// server while it opens. They can be selected and copied.
+// server before it is seen. They can be selected and copied.
 class MigrationDialog : public ButtonDialog {
 public:
     static engine::Ptr<MigrationDialog> GenerateMigration();
 
 private:
-    engine::Routine GetTransferData();
+    engine::Routine OnRegisted() override;
 
     engine::Ptr<engine::Text> UserId;
     engine::Ptr<engine::TextInput> PasswordInputFiled;
