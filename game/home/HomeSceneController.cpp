@@ -195,7 +195,7 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
 // Before the screen is shown: nothing slides.
 void HomeSceneController::OpenOn(ExpirationType tab) {
     shownTab = tab;
-    SelectExpirationArea->GetToggle(static_cast<int>(tab))->SetSilently(true);
+    SelectExpirationArea->SetActive(static_cast<int>(tab));
     CaptainFootballerController->SetCaptainModel(tabTeams[static_cast<std::size_t>(tab)]);
     for (const auto& list : {MatchViewBlockList, MatchViewBlockListUnder})
         for (std::size_t i = 0; i < list.size(); ++i) {
