@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
-#include <limits>
 #include <numeric>
+#include <span>
 
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -255,21 +255,11 @@ MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
     return reply;
 }
 
-// Takes the place of the weakest of his kind, unless he plays already.
-void LetPlay(BestSquad& squad, const BestSquad::Footballer& star) {
-    const auto begin = squad.Members.begin(), bench = begin + UserTeam::StartSlots;
-    const auto now = std::ranges::find(squad.Members, star->GetPersonId(), &UserFootballer::GetPersonId);
-    if (now < bench) return;
-    auto powerOf = [&](const BestSquad::Footballer& starter) {
-        return starter->GetBasePosition() == star->GetBasePosition()
-                   ? starter->GetTotalPower(FootballerGridPositionType::None)
-                   : std::numeric_limits<int>::max();
-    };
-    const auto weakest = std::ranges::min_element(begin, bench, {}, powerOf);
-    if (squad.CaptainID == (*weakest)->id) squad.CaptainID = star->id;
-    if (now != squad.Members.end()) *now = *weakest;
-    *weakest = star;
-}
+// A new club plays with two strikers, unless its star is at home elsewhere: on a wing, behind the strikers or
+// in front of the defence. So the best squad that the player can ask for has a place for him, too.
+constexpr int firstFormations[][UserTeam::FieldSlots] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
+                                                         {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
+                                                         {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
 // In a new club the best of the first signings play at once, above all the one whom the coach shows.
 void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
@@ -281,13 +271,20 @@ void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
         std::vector<BestSquad::Footballer> bench;
         for (int slot = UserTeam::StartSlots; slot < UserTeam::Slots; ++slot)
             bench.push_back(club.Footballer(team->Footballer(slot)));
-        auto best = BestSquad::Find(club.footballers, *team, bench);
-        if (!best) continue;
-        LetPlay(*best, star);
-        team = Clone(*team);
-        for (int slot = 0; slot < UserTeam::Slots; ++slot)
-            team->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
-        team->user_footballer_captain_id = best->CaptainID;
+        for (const auto& cells : firstFormations) {
+            auto changed = Clone(*team);
+            for (int slot = 0; slot < UserTeam::FieldSlots; ++slot) changed->Position(slot) = cells[slot];
+            const auto best = BestSquad::Find(club.footballers, *changed, bench);
+            if (!best) break;
+            for (int slot = 0; slot < UserTeam::Slots; ++slot)
+                changed->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
+            changed->user_footballer_captain_id = best->CaptainID;
+            team = changed;
+            const auto starters = std::span(best->Members).first(UserTeam::StartSlots);
+            if (std::ranges::find(starters, star->GetPersonId(), &UserFootballer::GetPersonId) !=
+                starters.end())
+                break;
+        }
     }
 }
 
