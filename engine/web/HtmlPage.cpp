@@ -32,12 +32,26 @@ std::string Resolve(const char* page, const char* file) {
 }
 
 // Far beyond what any page needs: whoever goes beyond forgot to end something.
-constexpr int maxTags = 10000, maxDepth = 200, maxPictures = 200, maxImports = 50, maxFontSize = 400;
+constexpr int maxTags = 10000, maxColumns = 10000, maxDepth = 200, maxTables = 10, maxPictures = 200,
+              maxImports = 50, maxFontSize = 400;
 
-// How deep the elements of a page lie in one another. Layout goes down into them call by call, and several
-// times through all that a table holds. So would the parser's own way to free them: here they lie in memory
-// that goes as a whole.
-int DepthOf(const std::string& text) {
+// The parser of styles goes down into blocks and selectors call by call, each with a copy of the rest.
+bool IsEndlessStyle(std::string_view style) {
+    constexpr std::size_t longest = 256 << 10, longestSelector = 5000;
+    constexpr int maxBlocks = 10;
+    if (style.size() > longest) return true;
+    int blocks = 0;
+    for (std::size_t begin = 0, at; (at = style.find_first_of("{};", begin)) != style.npos; begin = at + 1) {
+        if (style[at] == '{' && (at - begin > longestSelector || ++blocks > maxBlocks)) return true;
+        if (style[at] == '}' && blocks > 0) --blocks;
+    }
+    return false;
+}
+
+// Layout goes down into the elements of a page call by call. So would the parser's own way to free them: here
+// they lie in memory that goes as a whole.
+bool IsEndless(const std::string& text) {
+    if (std::ranges::count(text, '<') > maxTags) return true;
     std::pmr::monotonic_buffer_resource memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
@@ -47,19 +61,40 @@ int DepthOf(const std::string& text) {
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
     const GumboOutput* page = gumbo_parse_with_options(&options, text.data(), text.size());
-    int deepest = 0;
+    int columns = 0;
     std::vector<std::pair<const GumboNode*, int>> left{{page->root, 1}};
     while (!left.empty()) {
         auto [node, depth] = left.back();
         left.pop_back();
-        deepest = std::max(deepest, depth);
+        if (depth > maxDepth) return true;
+        if (node->type == GUMBO_NODE_TEXT && node->parent->v.element.tag == GUMBO_TAG_STYLE &&
+            IsEndlessStyle(node->v.text.text))
+            return true;
         if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
+        if (const auto* span = gumbo_get_attribute(&node->v.element.attributes, "colspan")) {
+            columns += std::clamp(std::atoi(span->value), 0, maxColumns);
+            if (columns >= maxColumns) return true;
+        }
         const GumboVector& inside = node->v.element.children;
-        const int weight = node->v.element.tag == GUMBO_TAG_TABLE ? maxDepth / 5 : 1;
         for (unsigned i = 0; i < inside.length; ++i)
-            left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + weight);
+            left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
     }
-    return deepest;
+    return false;
+}
+
+// Layout goes several times through all that a table holds. A style makes a table of any element.
+bool HoldsTooManyTables(const litehtml::element::ptr& root) {
+    std::vector<std::pair<litehtml::element::ptr, int>> left{{root, 0}};
+    while (!left.empty()) {
+        auto [element, tables] = left.back();
+        left.pop_back();
+        const auto display = element->get_display();
+        if (display == litehtml::display_table || display == litehtml::display_inline_table) ++tables;
+        if (tables > maxTables) return true;
+        for (int i = 0; i < static_cast<int>(element->get_children_count()); ++i)
+            left.emplace_back(element->get_child(i), tables);
+    }
+    return false;
 }
 
 struct PageFont {
@@ -126,11 +161,14 @@ struct HtmlPage::Container final : litehtml::document_container {
     bool hasStyles = true;
     std::set<std::string> pictures;  // many elements may share one
     int importCount = 0;             // a style sheet may import itself
-    UiMesh* mesh = nullptr;          // while the page is drawn
+    bool isStyleEndless = false;
+    UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
     litehtml::document::ptr document;  // the last to end: it gives its fonts back
 
-    bool HasTooMuch() const { return pictures.size() > maxPictures || importCount > maxImports; }
+    bool HasTooMuch() const {
+        return pictures.size() > maxPictures || importCount > maxImports || isStyleEndless;
+    }
 
     std::string FullAddress(const char* file, const char* base = nullptr) const {
         return Resolve(base && *base ? base : address.c_str(), file ? file : "");
@@ -216,6 +254,10 @@ struct HtmlPage::Container final : litehtml::document_container {
             text = *style;
         else
             hasStyles = false;
+        if (IsEndlessStyle(text)) {
+            isStyleEndless = true;
+            text.clear();
+        }
         base = place;
     }
 
@@ -282,10 +324,14 @@ struct HtmlPage::Container final : litehtml::document_container {
 
 HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
-    if (std::ranges::count(text, '<') > maxTags || DepthOf(text) > maxDepth) return;
+    if (IsEndless(text)) return;
     auto& document = container->document;
     document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
-    if (!IsRefused() && container->hasStyles) document->render(width);
+    if (IsRefused() || !container->hasStyles) return;
+    if (HoldsTooManyTables(document->root()))
+        document = nullptr;
+    else
+        document->render(width);
 }
 
 HtmlPage::~HtmlPage() = default;

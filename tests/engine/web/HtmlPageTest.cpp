@@ -36,6 +36,8 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
     files.styles["http://host/again.css"] = "@import url(again.css); @import url(again.css);";
+    files.styles["http://host/tables.css"] = "span { display: table; }";
+    files.styles["http://host/open.css"] = "p " + std::string(100000, '>') + "{ color: red; }";
     auto isRefused = [&](const std::string& body) {
         return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
     };
@@ -48,7 +50,10 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_FALSE(isRefused(many(4000, "<div>Long</div>")));
     EXPECT_TRUE(isRefused(many(300, "<div>")));
     EXPECT_TRUE(isRefused(many(100000, "<div>")));
-    EXPECT_TRUE(isRefused(many(10, "<table><tr><td>")));
+    EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
+    EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../tables.css\">" + many(30, "<span>")));
+    EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../open.css\">"));
+    EXPECT_TRUE(isRefused("<style>" + many(1000, "@media screen {") + "</style>"));
     std::string pictures;
     for (int i = 0; i < 300; ++i) pictures += "<img src=\"" + std::to_string(i) + ".png\">";
     EXPECT_TRUE(isRefused(pictures));
