@@ -34,6 +34,8 @@ struct Campaign : game::DataBasis {
            paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
+    // Who enters too late for a match of the league has no place in it, nor in the cup.
+    bool HasPlayed() const { return Self().win_num + Self().draw_num + Self().lose_num > 0; }
     bool IsLeagueOver() const {
         return std::ranges::all_of(matches, [](const auto& match) { return match->match_result != 0; });
     }

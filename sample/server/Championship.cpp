@@ -313,16 +313,15 @@ void ChooseBest(Campaign& campaign) {
     for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
 
-// The first four rise, the last four go down; nobody falls back among the beginners. Who entered too late for
-// a match stays where he is.
+// The first four rise, the last four go down; nobody falls back among the beginners.
 void CloseLeague(Campaign& campaign) {
     int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     for (auto& entry : campaign.members) {
         const int place = entry->group_ranking, division = campaign.division;
-        const bool hasPlayed = entry->win_num + entry->draw_num + entry->lose_num > 0;
-        const int move = !hasPlayed ? 0 : place <= 4 ? 1 : place > clubsOfGroup - 4 ? -1 : 0;
+        const int move = place <= 4 ? 1 : place > clubsOfGroup - 4 ? -1 : 0;
         entry->next_division = std::clamp(division + move, 1, top);
     }
+    if (!campaign.HasPlayed()) campaign.Self().next_division = campaign.division;
     ChooseBest(campaign);
 }
 
@@ -429,7 +428,8 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
     if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
-    if (!campaign.division || calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
+    if (!campaign.division || !campaign.HasPlayed()) return;
+    if (calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
     if (campaign.cup.empty()) DrawCup(world, campaign, std::exchange(world.season.isCupSmall, false));
     PlayCup(world, campaign, calendar, now);
 }
@@ -562,7 +562,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason) {
         season->championship_season_id = campaign->season, season->division_rank = campaign->division;
         season->win_num = self.win_num, season->lose_num = self.lose_num, season->draw_num = self.draw_num;
         season->goal_num = self.goal_num, season->goal_difference = self.goal_difference;
-        if (campaign->IsLeagueOver()) season->group_ranking = self.group_ranking;
+        if (campaign->IsLeagueOver() && campaign->HasPlayed()) season->group_ranking = self.group_ranking;
         if (self.tournament_ranking)
             season->tournament_ranking = self.tournament_ranking;
         else if (campaign->is_given_up && campaign->season < currentSeason && campaign->division)

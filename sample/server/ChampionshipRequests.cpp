@@ -229,7 +229,7 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
         result->championship_season_id = campaign->season;
-        if (!campaign->is_league_paid && campaign->IsLeagueOver() &&
+        if (!campaign->is_league_paid && campaign->HasPlayed() && campaign->IsLeagueOver() &&
             calendar.StartOf(Phase::GroupLeagueResult) <= caller.now) {
             campaign->is_league_paid = true;
             result->is_received_group_league = 1;

@@ -551,6 +551,24 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     EXPECT_EQ(matches->championship_matches.size(), 14u);
 }
 
+// It has no place, no prize and no cup, and is still a beginner.
+TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
+    world.Command("know");
+    LogIn();
+    world.Command("season 20");
+    world.Command("season leave");
+    auto seasons = [&] { return Send(MessageGetSeasonList::New())->ReceiveData(); };
+    const int season = seasons()->championship_seasons.back()->id;
+    ASSERT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->ReceiveData());
+    EXPECT_TRUE(Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards.empty());
+    world.Command("season next");
+    auto entry = seasons()->championship_users.back();
+    EXPECT_EQ(entry->championship_season_id, season + 1);
+    EXPECT_EQ(entry->division_rank, 0);
+    auto past = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
+    for (const auto& told : past->championship_profiles) EXPECT_NE(told->championship_season_id, season);
+}
+
 TEST_F(ClientAndServer, ALoginWhoseReplyIsLostIsToldAgain) {
     world.Command("know");
     auto bonusesOf = [&] {
