@@ -23,8 +23,8 @@ namespace {
 // An earlier try may have brought it, although the reply was lost: the login tells.
 engine::Answer<bool> HasAnotherClub() {
     const std::string before = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
-    const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
-    co_return login == LoginOutcome::Done&& SaveDataUtility::GetString(SaveDataUtility::KeyUserID) != before;
+    if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
+    co_return SaveDataUtility::GetString(SaveDataUtility::KeyUserID) != before;
 }
 
 }  // namespace
