@@ -56,10 +56,8 @@ public:
         const std::string ending = Ending();
         const bool isSold = (ending == "success" || ending == "late") && !PriceOf(id).empty();
         Later(ending == "late" ? lateness : 1, [=, this, product = StoreIdOf(id)] {
-            if (isSold)
-                answer({.purchase = Deliver(product, developerPayload)});
-            else
-                answer({.isCancelled = ending == "cancelled", .error = "Unavailable"});
+            const auto purchase = isSold ? Deliver(product, developerPayload) : nullptr;
+            answer({.purchase = purchase, .isCancelled = ending == "cancelled", .error = "Unavailable"});
         });
     }
 
@@ -85,7 +83,7 @@ private:
         return "";
     }
 
-    // It is on the device before anybody hears of it.
+    // It is on the device before anybody hears of it; null, and no purchase, when there is no room.
     std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();
@@ -97,8 +95,9 @@ private:
                                 {"developerPayload", developerPayload}});
         purchase->signature = Signature::Sign(purchase->receipt, DeploymentSettings::GetString("storeKey"));
         file.unconfirmed.push_back(purchase);
-        Save();
-        return purchase;
+        if (Save()) return purchase;
+        file.unconfirmed.pop_back();
+        return nullptr;
     }
 
     void Load() {
@@ -112,9 +111,15 @@ private:
             Debug::LogError("the store's purchases can't be read: ", error.what());
         }
     }
-    void Save() {
-        engine::WriteFile(Path(), AsBytes(boost::json::serialize(JsonUtility::ToJson(file))),
-                          engine::FileAccess::OwnerOnly);
+    bool Save() {
+        try {
+            engine::WriteFile(Path(), AsBytes(boost::json::serialize(JsonUtility::ToJson(file))),
+                              engine::FileAccess::OwnerOnly);
+            return true;
+        } catch (const std::exception& error) {
+            Debug::LogError("the store's purchases can't be kept: ", error.what());
+            return false;
+        }
     }
 
     std::vector<Product> catalogue;
