@@ -16,6 +16,7 @@ CONTACT = {"goal_hug", "jostle", "handshake", "slide_tackle", "tackle", "fouled"
 
 
 def check(scene):
+    check_cast(scene)
     check_ball(scene)
     check_flight(scene)
     check_goal(scene)
@@ -27,6 +28,16 @@ def check(scene):
     check_panels(scene)
     if scene.cell == scene.cells[0]:  # they move alike in all of them
         check_feet(scene)
+
+
+def check_cast(scene):
+    """The match fills the places that a scene uses in their order: behind a gap everybody would play somebody else's part."""
+    for side in "AD":
+        places = {int(mark.who[1:]) for mark in scene.marks if mark.who[0] == side and mark.who != side + "K"}
+        gaps = set(range(1, max(places, default=0))) - places
+        if gaps:
+            line = min(mark.line for mark in scene.marks if mark.who == f"{side}{max(places)}")
+            scene.say(line, f"{side}{max(places)} is there, but no {side}{min(gaps)}")
 
 
 def check_ball(scene):

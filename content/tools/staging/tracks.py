@@ -339,9 +339,9 @@ class Tracks:
         eye = self.scene.shots[0]["eyes"][0]
         place = np.array([place[0] + self.scene.origin[0], -.45, place[1] + self.scene.origin[1]])
         state = MOTIONS["referee_card"].state
-        away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True}
+        away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False}
         self.stands(away, place + [0, 0, 200], 0)
-        shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsArmModel": True,
+        shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True, "IsArmModel": True,
                  "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
         self.stands(shows, place, heading((eye - place)[[0, 2]]))
         return [away, shows]
