@@ -2,11 +2,10 @@
 
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/equipment/UniformDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/net/PlayerRecords.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/TeamManager.h"
-#include "game/net/club/UserFootballer.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 namespace {
@@ -55,8 +54,7 @@ FootballerLook FootballerLook::OfOtherUser(const UserData& club, const UserFootb
 }
 
 FootballerLook FootballerLook::InKit(int footballerID, const UniformMaster& kit, bool isCaptain) {
-    const bool isKeeper = FootballerDatabaseExtension::GetBasePosition(
-                              FootballerDatabase::Get(footballerID)) == FootballerPositionType::Gk;
+    const bool isKeeper = UserFootballerManager::IsGoalKeeper(footballerID);
     FootballerLook look;
     look.footballerID = footballerID;
     look.bodyType = BodyFor(isKeeper, isCaptain, SleevesOf(kit.Sleeve1));

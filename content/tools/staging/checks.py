@@ -1,8 +1,5 @@
 """What can't be played, or wouldn't be understood."""
 import itertools
-import json
-import re
-from pathlib import Path
 
 import numpy as np
 
@@ -215,21 +212,3 @@ def check_panels(scene):
             across, up, _ = in_picture(scene, mark.time - .02, scene.ball_at(mark.time - .02))
             if up < -.2 and not -.16 < across < .14:
                 scene.say(mark.line, f"the panels hide the ball when {mark.who} meets it ({across:.2f} across, {up:.2f} up)")
-
-
-def check_cuts(scenes):
-    """Scenes that follow each other in a highlight must not open as the one before opened or ended. Yields (scene, text)."""
-    def rows(name):
-        text = (Path(__file__).parent / "tables" / name).read_text(encoding="utf8")
-        return [json.loads(row) for row in re.findall(r"^ +(\[ *\d.*\]),?$", text, re.M)]
-
-    names = {row[0]: row[2] for row in rows("m_match_scene.json")}
-    by_name = {name: scene for scene in scenes for name in (scene.name, *(name for name, _ in scene.versions))}
-    said = set()
-    for row in rows("m_match_highlight.json"):
-        run = [by_name[names[i]] for i in row[2:16:2] if i and names[i] in by_name]
-        for before, scene in zip(run, run[1:]):
-            opening = scene.shots[0]["name"]
-            if opening != "from" and opening in (before.shots[0]["name"], before.shots[-1]["name"]) and (before, scene) not in said:
-                said.add((before, scene))
-                yield scene, f"opens with '{opening}', which was just seen in {before.name} (highlight {row[0]})"

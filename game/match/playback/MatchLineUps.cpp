@@ -6,6 +6,7 @@
 #include "game/masterdata/tutorial/TutorialFootballerDatabase.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 #include "game/net/club/GridHelper.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 
@@ -16,11 +17,6 @@ using MatchApiReceiveData::UserFootballeGameResult;
 namespace {
 
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
-
-bool IsKeeperCard(int footballerID) {
-    return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(footballerID)) ==
-           FootballerPositionType::Gk;
-}
 
 // The last line wears the highest numbers, from 11 down; within a line the order of the results decides.
 std::array<int, fieldPlayers> BackNumbers(const List<UserFootballeGameResult>& players, MatchTeamData team) {
@@ -89,8 +85,8 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
     }
     auto dress = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
-        info.IsGoalKeeper =
-            info.MatchID() == team.match_footballer_id_gk || (info.GridID == 0 && IsKeeperCard(info.ID));
+        info.IsGoalKeeper = info.MatchID() == team.match_footballer_id_gk ||
+                            (info.GridID == 0 && UserFootballerManager::IsGoalKeeper(info.ID));
         info.isCaptain = captain != 0 && info.MatchID() == captain;
         info.UniformMasterID = uniformMasterID;
         info.FieldTextureUniformID = uniformTextureID;

@@ -11,6 +11,7 @@
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
 #include "game/models/FootballerModelParentController.h"
+#include "game/net/club/UserFootballerManager.h"
 
 namespace game {
 
@@ -90,16 +91,19 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     FootballerControllers.clear();
     onPitch = {};
     std::vector<MatchFootballerInfo> lineUp;
-    if (IsGachaScene)
+    if (IsGachaScene) {
+        const UniformMaster kit = UniformDatabase::Get(GachaUniformMasterID);
         for (int card : GachaFootballerIDs) {
             MatchFootballerInfo& info = lineUp.emplace_back(card);
             info.IsMyTeam = true;
+            info.IsGoalKeeper = UserFootballerManager::IsGoalKeeper(card);
             info.BackNumber = FootballerDatabase::Get(card).OrgBackNumber;
-            info.UniformMasterID = GachaUniformMasterID;
-            info.UniformTextureID = UniformDatabase::Get(GachaUniformMasterID).Texture1;
+            info.UniformMasterID = kit.Id;
+            info.UniformTextureID = info.IsGoalKeeper ? kit.GkTexture1 : kit.Texture1;
         }
-    else
+    } else {
         for (const MatchFootballerInfo* info : MatchManager().LineUp()) lineUp.push_back(*info);
+    }
     auto count = [](const auto& members) {
         return std::count_if(members.begin(), members.end(), [](auto& m) { return bool(m); });
     };

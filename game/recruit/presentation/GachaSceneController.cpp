@@ -7,7 +7,7 @@
 #include "game/core/SoundManager.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/match/playback/MatchEffectType.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "game/match/tracks/MatchBallManager.h"
@@ -36,16 +36,10 @@ const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "R
                          "Recruit_Cut05"};
 const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
-bool IsKeeper(const MatchSceneData::GachaResult& result) {
-    return result.ObjType == footballerType &&
-           FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(result.ID)) ==
-               FootballerPositionType::Gk;
-}
-
 // The last one is that in which he, or it, is seen.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     if (result.ObjType != footballerType) return itemCuts;
-    return IsKeeper(result) ? keeperCuts : playerCuts;
+    return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;
 }
 
 // By rarity, from 0 to 2; an item is as good as a common footballer.
@@ -165,7 +159,8 @@ engine::Routine GachaSceneController::PlayOpening() {
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);
-    MatchManager().BallEffectAlwaysOn = result.ObjType != footballerType || IsKeeper(result);
+    MatchManager().BallEffectAlwaysOn =
+        result.ObjType != footballerType || UserFootballerManager::IsGoalKeeper(result.ID);
     if (!isTapped) {
         SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
         co_await Play(cuts, result);
