@@ -14,10 +14,17 @@ SpriteGrid::SpriteGrid(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
     glm::vec2 pixels(sprite.texture->width, sprite.texture->height);
     glm::vec2 from(sprite.position.x, sprite.position.y + sprite.size.y);
     glm::vec2 to(sprite.position.x + sprite.size.x, sprite.position.y);
-    uvs[0] = from / pixels;
-    uvs[1] = (from + glm::vec2(low.x, -low.y)) / pixels;
-    uvs[2] = (to + glm::vec2(-high.x, high.y)) / pixels;
-    uvs[3] = to / pixels;
+    uvs[0][0] = from / pixels;
+    uvs[0][1] = uvs[1][0] = (from + glm::vec2(low.x, -low.y)) / pixels;
+    uvs[1][1] = uvs[2][0] = (to + glm::vec2(-high.x, high.y)) / pixels;
+    uvs[2][1] = to / pixels;
+    const glm::vec2 middle = (sprite.size - low - high) / sprite.density, shown = places[2] - places[1];
+    for (int axis = 0; axis < 2; ++axis) {
+        if (low[axis] == 0 || high[axis] == 0 || shown[axis] >= middle[axis]) continue;
+        const float hidden = (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - shown[axis] / middle[axis]);
+        uvs[1][0][axis] += hidden / 2;
+        uvs[1][1][axis] -= hidden / 2;
+    }
 }
 
 }  // namespace engine

@@ -6,10 +6,11 @@
 namespace engine {
 
 // How a sprite fills a rectangle: three columns and rows, the outer ones as wide as its borders. A sprite
-// without borders has only the middle one; borders that don't fit shrink.
+// without borders has only the middle one; borders that don't fit shrink. Between borders the middle is
+// stretched, never squeezed, which would blur the lines along the sides: a small one shows a part of it.
 struct SpriteGrid {
     glm::vec2 places[4];  // the lines between them, from the lower left corner
-    glm::vec2 uvs[4];
+    glm::vec2 uvs[3][2];  // where each column and row begins and ends
 
     SpriteGrid(const Sprite& sprite, glm::vec2 min, glm::vec2 max);
 
@@ -20,7 +21,7 @@ struct SpriteGrid {
             for (int x = 0; x < 3; ++x)
                 if (places[x].x < places[x + 1].x && places[y].y < places[y + 1].y)
                     visit(glm::vec2(places[x].x, places[y].y), glm::vec2(places[x + 1].x, places[y + 1].y),
-                          glm::vec2(uvs[x].x, uvs[y].y), glm::vec2(uvs[x + 1].x, uvs[y + 1].y));
+                          glm::vec2(uvs[x][0].x, uvs[y][0].y), glm::vec2(uvs[x][1].x, uvs[y][1].y));
     }
 };
 

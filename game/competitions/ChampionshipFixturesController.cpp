@@ -16,7 +16,7 @@
 namespace game {
 
 void ChampionshipFixturesDateItem::Initialize(const DateTime& date, bool isCurrent) {
-    DateText->SetText(std::to_string(date.Month()) + "/" + std::to_string(date.Day()));
+    DateText->SetText(date.ToString(TextOf("COMMON_DATE_MD")));
     if (!isCurrent) return;
     Tag->SetColor(ColorTypeExtensions::GetColor(ColorType::Common_Title));
     TextSetter::SetColor(DateText, ColorType::Non);

@@ -124,8 +124,10 @@ void ClubProfileSceneController::ShowHonours() {
         season.group_ranking = honour->ranking;
         if (type == CommonDisplay::RankingDisplayType::Tournament)
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
-        const auto cup = ClubAchievements::CupOf(season);
-        Trophies[i]->Show(honour->division_rank, cup ? cup : ClubAchievements::MedalOf(season));
+        auto trophy = ClubAchievements::CupOf(season);
+        if (!trophy) trophy = ClubAchievements::MedalOf(season);
+        Trophies[i]->SetUp(honour->division_rank,
+                           trophy.value_or(ClubAchievements::Trophy::LeagueBronze), !trophy);
         LeagueNameText[i]->SetText(CommonDisplay::DisplayGroupLeagueName(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }

@@ -48,7 +48,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
         FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(engine::WithoutTags(itemData.ClubName));
-    ClubLevel->SetText(std::to_string(itemData.ClubLv));
+    ClubLevel->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CSDivision->SetText(CommonDisplay::DisplayGroupLeagueName(itemData.DivisionID));
 }
 

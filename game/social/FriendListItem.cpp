@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/cards/CommonDisplay.h"
+#include "game/core/TextManager.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
                                     FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubNameText->SetText(engine::WithoutTags(itemData.ClubName));
-    ClubLvText->SetText(std::to_string(itemData.ClubLv));
+    ClubLvText->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CommonDisplay::DisplayLastLoginTime(itemData.LastLoginDate, LastLoginText);
     using enum FriendListItemData::ButtonSetType;
     const auto set = itemData.buttonSetType;
