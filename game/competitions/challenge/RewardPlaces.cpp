@@ -25,7 +25,7 @@ RewardPlaces::Cells RewardPlaces::Show(const List<RewardMasterData>& rewards) {
     Cells shown;
     FillIn(shown, ItemIconArray, rewards, LoginBonus::BonusType::Item,
            [](ItemIcon& icon, const auto& reward) {
-               icon.SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward.obj_id, reward.obj_num, true);
+               icon.SetupWithMasterData(ItemIcon::ViewType::Items, reward.obj_id, reward.obj_num, false);
            });
     FillIn(shown, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
            [](FootballerIcon& icon, const auto& reward) {
