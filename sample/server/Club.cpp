@@ -39,7 +39,7 @@ std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
 
 }  // namespace
 
-void SetAbilities(UserFootballer& footballer) {
+void SetAbilities(UserFootballer& footballer, int percent) {
     using F = UserFootballer;
     using enum FootballerAbilityType;
     static constexpr std::pair<std::optional<int> F::*, FootballerAbilityType> abilities[] = {
@@ -49,7 +49,8 @@ void SetAbilities(UserFootballer& footballer) {
         {&F::rea_base, Rea}};
     FootballerMaster card = FootballerDatabase::Get(footballer.footballer_id);
     for (auto [field, type] : abilities)
-        footballer.*field = FootballerDatabaseExtension::GetAbility(card, footballer.level, type);
+        footballer.*field =
+            FootballerDatabaseExtension::GetAbility(card, footballer.level, type) * percent / 100;
     footballer.fed_base = FootballerAbilityDatabase::Get(card.AbilityId).Fed;
 }
 

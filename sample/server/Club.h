@@ -132,8 +132,8 @@ struct Club : game::DataBasis {
     int CaptainCard() const;
 };
 
-// A footballer's abilities as his card has them at his level.
-void SetAbilities(game::UserFootballer& footballer);
+// A footballer's abilities as his card has them at his level, or a part of them.
+void SetAbilities(game::UserFootballer& footballer, int percent = 100);
 
 // Experience lifts him up to the level cap of his limit breaks; levels bring points to give out.
 void AddExperience(game::UserFootballer& footballer, int exp);

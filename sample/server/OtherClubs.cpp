@@ -19,7 +19,7 @@ namespace {
 constexpr int divisions = 5;
 constexpr struct {
     int weakest, strongest;  // the power of the first eleven
-} powers[divisions] = {{620, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
+} powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
 int DivisionOf(int id) { return id / 100 - 1; }
 int PlaceOf(int id) { return id % 100; }
@@ -164,6 +164,9 @@ void OtherClubs::SignFootballers(Club& club) {
     for (int cell : reserves) sign(cell);
     ids.resize(UserTeam::Slots);
     club.AddTeams(ids, cells);
+    // Nobody is as weak as the weakest clubs: their men are beginners, too.
+    if (int power = club.Power(*club.teams.front()), most = PowerOf(club.Id()); power > most)
+        for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * most / power);
     if (KnownAt(DivisionOf(club.Id()), PlaceOf(club.Id())) != ledByKeeper) return;
     for (const auto& team : club.teams)
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
