@@ -102,7 +102,8 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
     // From so many days on the home screen tells that the place in the championship is lost.
     const int mostAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    const std::int64_t lost = lastLogin + mostAway * secondsOfDay;
+    const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);  // a game may run for days
+    const std::int64_t lost = lastSeen + mostAway * secondsOfDay;
     if (days >= mostAway && (caller.now < lost || !GiveUpPlace(caller.world, *club, lost)))
         days = mostAway - 1;
     reply.login_bonuses = Empty;

@@ -52,8 +52,8 @@ std::string SendAway(World& world, const Words& words) {
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         club->user = Clone(*club->user);
-        club->user->last_login_dt =
-            DateText(now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * 86400));
+        club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * 86400);
+        club->user->last_login_dt = DateText(club->stamina_time);
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         club->purchases_since = Empty;
     }
@@ -210,7 +210,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         const Requests::Answer* answer = requests.Find(path);
         if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *answer, caller);
-        if (caller.club) {
+        if (caller.club && answer->session == Requests::Session::Needed) {
             world.untoldLogins.erase(caller.club->Id());
             caller.club->RecoverVitality(caller.now);
             caller.club->RecoverStamina(caller.now);
