@@ -34,6 +34,11 @@ struct Campaign : game::DataBasis {
            paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
+    // Whether the club itself plays that match of the league or the cup.
+    template <class Match>
+    bool IsOwn(const Match& match) const {
+        return match.championship_user_id_home == Self().id || match.championship_user_id_away == Self().id;
+    }
     // Who enters too late for a match of the league has no place in it, nor in the cup.
     bool HasPlayed() const { return Self().win_num + Self().draw_num + Self().lose_num > 0; }
     bool IsLeagueOver() const {

@@ -126,11 +126,8 @@ void DrawLeague(Campaign& campaign) {
 
 // What the league plays until then, it plays without the club.
 void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
-    const int self = campaign.Self().id;
     std::erase_if(campaign.matches, [&](const auto& match) {
-        const bool isOwn =
-            match->championship_user_id_home == self || match->championship_user_id_away == self;
-        return isOwn && match->match_result == NotPlayed &&
+        return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
                calendar.StartOf(SeasonCalendar::GroupLeagueMatch, match->match_no) <= until;
     });
 }
@@ -142,9 +139,9 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
                              record.championship_user_id_away, type, matchNo);
     MatchTerms terms{record.id, type == Cup};
-    int self = campaign.Self().id;
-    bool isHome = record.championship_user_id_home == self;
-    if (isHome || record.championship_user_id_away == self) {
+    const int self = campaign.Self().id;
+    const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
+    if (isOwn) {
         terms.wishes = world.nextMatch.ForPlayer(isHome);
         auto kept = std::make_shared<PlayedFixture>();
         kept->match_id = record.id;
@@ -153,7 +150,7 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     }
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, terms, random);
-    if (!campaign.fixtures.empty() && campaign.fixtures.back()->match_id == record.id)
+    if (isOwn)
         world.Find(ClubOfEntry(self))
             ->Tire(isHome ? match.home_players : match.away_players, isHome ? home.tactic : away.tactic,
                    kickOff, now);
@@ -268,16 +265,14 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
         std::int64_t kickOff = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round);
         if (kickOff > now) return;
         bool isNew = false, isLast = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round + 1) > now;
-        const int self = campaign.Self().id;
         for (auto& match : campaign.matches) {
             if (match->match_no != round || match->match_result != NotPlayed) continue;
             isNew = true;
-            const bool isOwn =
-                match->championship_user_id_home == self || match->championship_user_id_away == self;
-            const bool isForfeited = isOwn && isLast && std::exchange(world.season.isForfeited, false);
+            const bool isForfeited =
+                campaign.IsOwn(*match) && isLast && std::exchange(world.season.isForfeited, false);
             PlayedMatch played;
             if (isForfeited)
-                Forfeit(*match, self);
+                Forfeit(*match, campaign.Self().id);
             else
                 played = Play(world, campaign, *match, League, round, kickOff, now);
             CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
@@ -415,11 +410,9 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
 
 // Who stayed away is out in the round that he had come to.
 int PlaceOfLeaver(const Campaign& campaign) {
-    const int self = campaign.Self().id;
     int round = 1;
     for (const auto& match : campaign.cup)
-        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
-            round = std::max(round, match->round);
+        if (campaign.IsOwn(*match)) round = std::max(round, match->round);
     return clubsOfGroup >> (round - 1);
 }
 

@@ -59,10 +59,8 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
 template <class Match>
 List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
     List<Match> own = Empty;
-    int self = campaign.members[0]->id;
-    for (const auto& match : matches)
-        if (match->championship_user_id_home == self || match->championship_user_id_away == self)
-            own.push_back(match);
+    std::ranges::copy_if(matches, std::back_inserter(own),
+                         [&](const auto& match) { return campaign.IsOwn(*match); });
     return own;
 }
 

@@ -25,10 +25,8 @@ namespace {
 void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
-            const int self = campaign->Self().id;
-            const bool isHome = match->championship_user_id_home == self;
-            const bool isOwn = isHome || match->championship_user_id_away == self;
-            if (!isOwn || !match->match_result) continue;
+            if (!campaign->IsOwn(*match) || !match->match_result) continue;
+            const bool isHome = match->championship_user_id_home == campaign->Self().id;
             const int scored = isHome ? match->home_score : match->away_score;
             const int conceded = isHome ? match->away_score : match->home_score;
             record.win += scored > conceded, record.lose += scored < conceded;

@@ -18,10 +18,6 @@ namespace {
 constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
 constexpr int tiredBelow = 95;
 
-FootballerPositionType RoleOf(const Man& man) {
-    return FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(man.member->card));
-}
-
 // What the tables say of a cell.
 int WeightOf(int cell) {
     static const std::map<int, int> weights = [] {
@@ -56,7 +52,8 @@ Eleven::Eleven(const MatchSide& side, Results& results)
         results.push_back(result);
         Man& man = men.emplace_back(Man{&member, result.get()});
         man.notes.card = member.card;
-        man.notes.role = static_cast<MatchNotes::Role>(RoleOf(man));
+        man.notes.role = static_cast<MatchNotes::Role>(
+            FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(member.card)));
         man.notes.isTired = member.condition < tiredBelow;
         if (slot < firstBenchSlot)
             Enter(man, member.cell);
@@ -142,12 +139,12 @@ People Eleven::Replacements(const Man& out) const {
     People men;
     if (changesLeft > 0)
         std::ranges::copy_if(bench, std::back_inserter(men),
-                             [&](const Man* man) { return RoleOf(*man) == RoleOf(out); });
+                             [&](const Man* man) { return man->notes.role == out.notes.role; });
     return men;
 }
 
 Man* Eleven::ReserveKeeper() const {
-    auto found = std::ranges::find(bench, FootballerPositionType::Gk, [](Man* man) { return RoleOf(*man); });
+    auto found = std::ranges::find(bench, MatchNotes::Keeper, [](Man* man) { return man->notes.role; });
     return found == bench.end() || changesLeft < 1 ? nullptr : *found;
 }
 

@@ -144,9 +144,10 @@ void OtherClubs::SignFootballers(Club& club) {
             return GetPositionCorrection(player.card.AbilityId, PositionOfCell(cell));
         };
         auto best = std::ranges::min_element(players, {}, [&](const Player& player) {
-            float power = wanted / place(player), first = static_cast<float>(player.first);
-            float excess = std::max({0.0f, first - power, power - static_cast<float>(player.last)});
-            return excess + 100 * (1 - place(player)) + (player.isStarter ? 12.0f : 0.0f);
+            const float share = place(player), power = wanted / share;
+            float excess = std::max(
+                {0.0f, static_cast<float>(player.first) - power, power - static_cast<float>(player.last)});
+            return excess + 100 * (1 - share) + (player.isStarter ? 12.0f : 0.0f);
         });
         float power = wanted / place(*best) - static_cast<float>(best->first);
         int level = 1 + static_cast<int>(power * static_cast<float>(best->levels - 1) /

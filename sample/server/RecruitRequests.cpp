@@ -33,8 +33,8 @@ struct Draw {
 };
 
 // A campaign has the number of its first draw; the second one is behind its special button. Both draw by the
-// same chances, in percent: of items, and of footballers with one to seven stars. Players are
-// told no more than four of them.
+// same chances, in percent: of items, and of footballers with one to seven stars. Players are told no more
+// than four of them.
 struct RecruitCampaign {
     int id, type;  // 0: as many plays at once as can be paid, 1: a single one and the special button
     const char* picture;

@@ -134,8 +134,7 @@ public:
     std::vector<int> nextDraw;        // footballers and items that come next, whatever the chances
     std::int64_t recruitsEnd = 0;     // of all campaigns; 0: not for years
     bool areRecruitsOver = false;     // there is none any more
-    bool isEveryDeviceKnown =
-        false;  // a device that nobody plays on gets a club that has played for a season
+    bool isEveryDeviceKnown = false;  // one that nobody plays on gets a club that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // bring such a club to any device
     int warningLevel = 0;                              // 1 or 2: every login brings a notice
 
