@@ -33,10 +33,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
-    const bool isBeginner = CSMyUserData && IsBeginner(*CSMyUserData);
-    NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(
-        isBeginner ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
-                   : TextOf("CS_FIXTURES_NOTHING"));
+    NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(WhyNoTournament(CSMyUserData));
     CreateList();
     co_await engine::NextFrame();
     ScrollToCurrentMatch();

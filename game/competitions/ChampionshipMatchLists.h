@@ -60,4 +60,7 @@ std::string RoundName(int round, int firstRound, int finalRound);
 // How far the club has come in the tournament; empty before its first match is known.
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
 
+// What stands in the place of the tournament while the club plays in none: beginners never do.
+std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry);
+
 }  // namespace game

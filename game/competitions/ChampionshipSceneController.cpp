@@ -108,8 +108,7 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isDrawn = PlaysTournament(*CSSeasonData, *CSUserData);
     TournamentStateObj->SetActive(isDrawn);
     NoTournamentText->Object()->SetActive(!isDrawn);
-    NoTournamentText->SetText(isBeginner ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
-                                         : TextOf("CS_FIXTURES_NOTHING"));
+    NoTournamentText->SetText(WhyNoTournament(CSUserData));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
     TournamentRankText->SetText("");
     co_await SetNextMatch();
