@@ -136,10 +136,6 @@ void CommonHeaderController::OnBackButton() {
     OnBackWithDeliveryData(profile);
 }
 
-void CommonHeaderController::ChangeSceneToTraining(GameSceneName sceneName) {
-    GameSceneManager::Instance()->ChangeSceneWithClearHistory(sceneName, nullptr, false, true);
-}
-
 void CommonHeaderController::OnSideMenuHelpButton() { HelpDialog::Generate()->RequestBegin(); }
 void CommonHeaderController::OnSideMenuInformationButton() { NewsDialog::Generate()->RequestBegin(); }
 void CommonHeaderController::OnBuyButton() {

@@ -120,7 +120,6 @@ public:
     void CloseMenuButton();
     void OnSideMenuHelpButton();
     void OnSideMenuInformationButton();
-    void ChangeSceneToTraining(GameSceneName sceneName);
     void OnBuyButton();
     void InputControl();  // the back key
     void ShowExitDialog();

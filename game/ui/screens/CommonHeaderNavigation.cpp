@@ -213,8 +213,6 @@ void CommonHeaderController::LeaveFor(GameSceneName target) {
     GameSceneName active = scenes->GetActiveScene();
     if ((active == Scene::Squad || active == Scene::Strategy) && SideMenuSaveDialog)
         SideMenuSaveDialog(target);
-    else if (target == Scene::Training)
-        ChangeSceneToTraining(target);
     else
         scenes->ChangeSceneWithClearHistory(target, nullptr, false, true);
 }
