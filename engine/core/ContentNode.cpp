@@ -157,12 +157,12 @@ private:
     }
 
     UChar32 ReadHex() {
-        UChar32 code = 0;
+        unsigned code = 0;  // takes no sign
         auto digits = text.substr(at + 1, 4);
         auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (error != std::errc() || end != digits.data() + 4 || code < 0) Fail("four hexadecimal digits");
+        if (error != std::errc() || end != digits.data() + 4) Fail("four hexadecimal digits");
         at += 4;
-        return code;
+        return static_cast<UChar32>(code);
     }
 
     static void AppendLetter(std::string& out, UChar32 letter) {

@@ -8,8 +8,11 @@
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+namespace {
 
 constexpr float besideFootballers = 130;  // two of them take more room than the coach
+
+}  // namespace
 
 engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts) {
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(

@@ -275,11 +275,10 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         // Who comes on for the other club is seen from farther away.
         const bool isMine = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
-        const bool isNear = isMine || IsTutorial, isInjured = injured.contains(action.out_footballer_id);
-        Scene scene = SceneOf(isInjured ? isNear ? injuredChangeScene : otherInjuredChangeScene
-                              : isNear  ? changeScene
-                                        : otherChangeScene,
-                              row.SceneGrid1);
+        const bool isInjured = injured.contains(action.out_footballer_id);
+        const int near = isInjured ? injuredChangeScene : changeScene,
+                  far = isInjured ? otherInjuredChangeScene : otherChangeScene;
+        Scene scene = SceneOf(isMine || IsTutorial ? near : far, row.SceneGrid1);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;

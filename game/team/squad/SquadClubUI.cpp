@@ -31,7 +31,10 @@ void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) 
 
 void SquadClubUI::SettingItemsForEvent(const std::string& opponent) {
     const std::string event = TextOf("SQUAD_SELECTION_TAB_EVENT");
-    opponent.empty() ? ShowNote(event) : Show(event, opponent);
+    if (opponent.empty())
+        ShowNote(event);
+    else
+        Show(event, opponent);
 }
 
 void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
