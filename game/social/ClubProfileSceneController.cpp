@@ -91,7 +91,8 @@ void ClubProfileSceneController::ShowClub() {
     TotalFootballersText->SetText(std::to_string(profile->total_footballer_count));
     OverallScoreText->SetText(Utility::Separate(profile->goal));
     AllLostScoreText->SetText(Utility::Separate(profile->goal_against));
-    CallScrollMessage->Setup({profile->message}, false);
+    TopBlock->SetActive(!profile->message.empty());
+    if (TopBlock->ActiveSelf()) CallScrollMessage->Setup({profile->message}, false);
     OwnProfile->SetActive(IsOwn());
     OtherProfile->SetActive(!IsOwn());
     if (IsOwn())

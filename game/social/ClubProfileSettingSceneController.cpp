@@ -66,7 +66,8 @@ void ClubProfileSettingSceneController::ShowUniform() {
 void ClubProfileSettingSceneController::ShowMessage(std::string message) {
     Message = std::move(message);
     MessageText->SetText(Message);
-    ScrollMessage->Setup({Message}, false);
+    TopBlock->SetActive(!Message.empty());
+    if (TopBlock->ActiveSelf()) ScrollMessage->Setup({Message}, false);
 }
 
 void ClubProfileSettingSceneController::OnButton(int destination) {
