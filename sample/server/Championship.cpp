@@ -471,9 +471,11 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
+    std::set<int> emblems = {club.user->equip_emblem_id};  // nobody is taken for somebody else
     for (int id : OtherClubs::GroupFor(campaign->division, campaign->Self().ovr)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
-        if (auto other = world.Find(id))
+        auto other = world.Find(id);
+        if (other && emblems.insert(other->user->equip_emblem_id).second)
             campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
     }
     for (int number = 0; campaign->members.size() < clubsOfGroup; number++)

@@ -74,7 +74,11 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
         auto own = caller.club->CurrentTeam(static_cast<TeamType>(sent.team_type));
         if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
         int& next = caller.world.nextOpponents[caller.club->Id()];
-        if (!next) next = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
+        auto looksAlike = [&](int id) {
+            return caller.world.Find(id)->user->equip_emblem_id == caller.club->user->equip_emblem_id;
+        };
+        while (!next || looksAlike(next))
+            next = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
         club = caller.world.Find(next);
     }
     if (!club) throw Refusal(USER_IS_NOT_FOUND);

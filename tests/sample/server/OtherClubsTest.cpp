@@ -60,7 +60,11 @@ TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
         for (int i = 0; i < TeamMembers::StartSlots; i++)  // and whoever steps in is as good
             EXPECT_NEAR(computer.members[i]->PowerOn(0), before.members[i]->PowerOn(0), 3) << team->id;
     }
+    const int neighbour = OtherClubs::GroupFor(0, PowerOf(*newcomer)).front();
+    newcomer->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
     auto season = JoinSeason(world, *newcomer, now);
+    EXPECT_EQ(season->members.size(), 16u);
+    for (const auto& member : season->members) EXPECT_NE(member->user_id, neighbour) << "the same emblem";
     AdvanceSeasons(world, *newcomer, world.CalendarOf(season->season).End() - 3600);
     EXPECT_EQ(season->fixtures.size(), 14u);
     for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
