@@ -9,14 +9,15 @@
 namespace game {
 
 // Whom the server has chosen: the same club plays when the match begins.
-engine::Answer<std::string> EventsSceneController::Opponent() {
+engine::Answer<bool> EventsSceneController::FindOpponent(std::string& name) {
     auto teams = TeamManager::Instance();
-    if (!co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = TeamType::Event, .isRandom = true}) ||
-        !teams->VsTeamData->user_team)
-        co_return "";
+    if (!co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = TeamType::Event, .isRandom = true}))
+        co_return false;
+    if (!teams->VsTeamData->user_team) co_return true;
     co_await UserDataManager::Instance()->GetUserData(teams->VsTeamData->user_team->user_id);
     auto club = UserDataManager::Instance()->SearchUserData;
-    co_return club ? std::string(club->name) : "";
+    if (club) name = club->name;
+    co_return club != nullptr;
 }
 
 // It leaves no trace on the way back, or the player would be led on from here again.
@@ -28,7 +29,8 @@ engine::Routine EventsSceneController::OnStart() {
     delivery->TeamType = MatchKind;
     delivery->PlayerType = PlayerType::Self;
     delivery->MatchID = nextMatch;
-    if (MatchKind == TeamType::Event) delivery->ClubName = co_await Opponent();
+    // A failed request leads to the title by itself.
+    if (MatchKind == TeamType::Event && !co_await FindOpponent(delivery->ClubName)) co_return;
     GameSceneManager::Instance()->PopHistories();
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
 }

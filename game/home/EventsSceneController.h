@@ -13,7 +13,7 @@ protected:
     TeamType MatchKind = TeamType::Event;
 
 private:
-    engine::Answer<std::string> Opponent();
+    engine::Answer<bool> FindOpponent(std::string& name);
 
     BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
