@@ -125,7 +125,7 @@ World::World(std::string saveFile)
 }
 
 void World::Open() {
-    isNew = !ReadSaved();
+    const bool isNew = !ReadSaved();
     // The second season has been running for four days.
     if (isNew) state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
@@ -133,6 +133,10 @@ void World::Open() {
 }
 
 World::~World() = default;
+
+bool World::IsNew() const {
+    return std::ranges::all_of(state.clubs, [](const auto& club) { return club->devices.empty(); });
+}
 
 // One that can't be read is set aside: a new world begins, and the old one can still be looked into.
 bool World::ReadSaved() {

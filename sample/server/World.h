@@ -73,8 +73,8 @@ public:
     explicit World(std::string saveFile = "");
     ~World();
 
-    bool Save();                          // false, with a line in the terminal, when it could not be kept
-    bool IsNew() const { return isNew; }  // it hasn't gone on from a file
+    bool Save();         // false, with a line in the terminal, when it could not be kept
+    bool IsNew() const;  // no device has a club here
 
     game::MasterTableSet& Tables() { return *tables; }
 
@@ -146,7 +146,6 @@ private:
     void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;
-    bool isNew = false;
     std::unique_ptr<game::MasterTableSet> tables;
     WorldState state;
     std::map<std::string, int, std::less<>> sessions;  // the clubs' numbers
