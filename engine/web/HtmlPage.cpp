@@ -1,101 +1,21 @@
 #include "engine/web/HtmlPage.h"
 
-#include <curl/curl.h>
-#include <gumbo.h>
 #include <litehtml/litehtml.h>
 
 #include <algorithm>
 #include <cmath>
 #include <glm/common.hpp>
-#include <memory_resource>
 #include <set>
 
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
 #include "engine/text/TextLayout.h"
+#include "engine/web/PageLimits.h"
 #include "engine/web/RoundBox.h"
+#include "engine/web/WebAddress.h"
 
 namespace engine {
 namespace {
-
-// A page's own address for a file, in full; nothing for what is no web address.
-std::string Resolve(const char* page, const char* file) {
-    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
-    char* full = nullptr;
-    if (curl_url_set(url.get(), CURLUPART_URL, page, 0) != CURLUE_OK ||
-        curl_url_set(url.get(), CURLUPART_URL, file, 0) != CURLUE_OK ||
-        curl_url_get(url.get(), CURLUPART_URL, &full, 0) != CURLUE_OK)
-        return "";
-    std::string address = full;
-    curl_free(full);
-    return address;
-}
-
-// Far beyond what any page needs: whoever goes beyond forgot to end something.
-constexpr int maxTags = 10000, maxColumns = 10000, maxDepth = 200, maxTables = 10, maxPictures = 200,
-              maxImports = 50, maxFontSize = 400;
-
-// The parser of styles goes down into blocks and selectors call by call, each with a copy of the rest.
-bool IsEndlessStyle(std::string_view style) {
-    constexpr std::size_t longest = 256 << 10, longestSelector = 5000;
-    constexpr int maxBlocks = 10;
-    if (style.size() > longest) return true;
-    int blocks = 0;
-    for (std::size_t begin = 0, at; (at = style.find_first_of("{};", begin)) != style.npos; begin = at + 1) {
-        if (style[at] == '{' && (at - begin > longestSelector || ++blocks > maxBlocks)) return true;
-        if (style[at] == '}' && blocks > 0) --blocks;
-    }
-    return false;
-}
-
-// Layout goes down into the elements of a page call by call. So would the parser's own way to free them: here
-// they lie in memory that goes as a whole.
-bool IsEndless(const std::string& text) {
-    if (std::ranges::count(text, '<') > maxTags) return true;
-    std::pmr::monotonic_buffer_resource memory;
-    GumboOptions options = kGumboDefaultOptions;
-    options.userdata = &memory;
-    options.allocator = [](void* from, std::size_t size) {
-        return static_cast<std::pmr::memory_resource*>(from)->allocate(size);
-    };
-    options.deallocator = [](void*, void*) {};
-    options.max_errors = 0;
-    const GumboOutput* page = gumbo_parse_with_options(&options, text.data(), text.size());
-    int columns = 0;
-    std::vector<std::pair<const GumboNode*, int>> left{{page->root, 1}};
-    while (!left.empty()) {
-        auto [node, depth] = left.back();
-        left.pop_back();
-        if (depth > maxDepth) return true;
-        if (node->type == GUMBO_NODE_TEXT && node->parent->v.element.tag == GUMBO_TAG_STYLE &&
-            IsEndlessStyle(node->v.text.text))
-            return true;
-        if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
-        if (const auto* span = gumbo_get_attribute(&node->v.element.attributes, "colspan")) {
-            columns += std::clamp(std::atoi(span->value), 0, maxColumns);
-            if (columns >= maxColumns) return true;
-        }
-        const GumboVector& inside = node->v.element.children;
-        for (unsigned i = 0; i < inside.length; ++i)
-            left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
-    }
-    return false;
-}
-
-// Layout goes several times through all that a table holds. A style makes a table of any element.
-bool HoldsTooManyTables(const litehtml::element::ptr& root) {
-    std::vector<std::pair<litehtml::element::ptr, int>> left{{root, 0}};
-    while (!left.empty()) {
-        auto [element, tables] = left.back();
-        left.pop_back();
-        const auto display = element->get_display();
-        if (display == litehtml::display_table || display == litehtml::display_inline_table) ++tables;
-        if (tables > maxTables) return true;
-        for (int i = 0; i < static_cast<int>(element->get_children_count()); ++i)
-            left.emplace_back(element->get_child(i), tables);
-    }
-    return false;
-}
 
 struct PageFont {
     FontRef font;
@@ -167,18 +87,19 @@ struct HtmlPage::Container final : litehtml::document_container {
     litehtml::document::ptr document;  // the last to end: it gives its fonts back
 
     bool HasTooMuch() const {
-        return pictures.size() > maxPictures || importCount > maxImports || isStyleEndless;
+        return pictures.size() > PageLimits::MaxPictures || importCount > PageLimits::MaxImports ||
+               isStyleEndless;
     }
 
     std::string FullAddress(const char* file, const char* base = nullptr) const {
-        return Resolve(base && *base ? base : address.c_str(), file ? file : "");
+        return ResolveAddress(base && *base ? base : address, file ? file : "");
     }
 
     // Fonts and texts.
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style, unsigned,
                                    litehtml::font_metrics* metrics) override {
-        size = std::clamp(size, 1, maxFontSize);
+        size = std::clamp(size, 1, PageLimits::MaxFontSize);
         auto* font = new PageFont{FontOf(families, weight), size};
         if (metrics) {
             metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
@@ -248,13 +169,13 @@ struct HtmlPage::Container final : litehtml::document_container {
         size.height = picture ? picture->height : 0;
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
-        if (++importCount > maxImports) return text.clear();
+        if (++importCount > PageLimits::MaxImports) return text.clear();
         std::string place = FullAddress(file.c_str(), base.c_str());
         if (const std::string* style = files.StyleSheet(place))
             text = *style;
         else
             hasStyles = false;
-        if (IsEndlessStyle(text)) {
+        if (PageLimits::IsEndlessStyle(text)) {
             isStyleEndless = true;
             text.clear();
         }
@@ -324,11 +245,11 @@ struct HtmlPage::Container final : litehtml::document_container {
 
 HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
-    if (IsEndless(text)) return;
+    if (PageLimits::IsEndless(text)) return;
     auto& document = container->document;
     document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
     if (IsRefused() || !container->hasStyles) return;
-    if (HoldsTooManyTables(document->root()))
+    if (PageLimits::HasTooManyTables(*document->root()))
         document = nullptr;
     else
         document->render(width);

@@ -2,21 +2,48 @@
 
 #include <curl/curl.h>
 
-#include <memory>
-
 namespace engine {
+namespace {
+
+class Url {
+public:
+    Url() = default;
+    Url(const Url&) = delete;
+    ~Url() { curl_url_cleanup(url); }
+
+    bool Set(CURLUPart part, const std::string& text, unsigned flags = 0) {
+        return curl_url_set(url, part, text.c_str(), flags) == CURLUE_OK;
+    }
+    std::string Get(CURLUPart part) const {
+        char* text = nullptr;
+        if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
+        std::string result = text;
+        curl_free(text);
+        return result;
+    }
+
+private:
+    CURLU* url = curl_url();
+};
+
+}  // namespace
+
+WebAddress WebAddress::Parse(const std::string& text) {
+    Url url;
+    if (!url.Set(CURLUPART_URL, text, CURLU_URLENCODE)) return {};
+    return {url.Get(CURLUPART_URL), url.Get(CURLUPART_SCHEME), url.Get(CURLUPART_HOST)};
+}
+
+std::string ResolveAddress(const std::string& page, const std::string& file) {
+    Url url;
+    return url.Set(CURLUPART_URL, page) && url.Set(CURLUPART_URL, file) ? url.Get(CURLUPART_URL) : "";
+}
 
 std::string WithQuery(const std::string& address, const std::string& name, const std::string& value) {
-    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
-    char* text = nullptr;
-    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK ||
-        curl_url_set(url.get(), CURLUPART_QUERY, (name + "=" + value).c_str(),
-                     CURLU_APPENDQUERY | CURLU_URLENCODE) != CURLUE_OK ||
-        curl_url_get(url.get(), CURLUPART_URL, &text, 0) != CURLUE_OK)
-        return address;
-    std::string result = text;
-    curl_free(text);
-    return result;
+    Url url;
+    const bool isSet = url.Set(CURLUPART_URL, address) &&
+                       url.Set(CURLUPART_QUERY, name + "=" + value, CURLU_APPENDQUERY | CURLU_URLENCODE);
+    return isSet ? url.Get(CURLUPART_URL) : address;
 }
 
 }  // namespace engine

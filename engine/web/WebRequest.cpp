@@ -10,6 +10,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Time.h"
+#include "engine/web/WebAddress.h"
 
 namespace engine {
 namespace {
@@ -19,29 +20,9 @@ using Clock = std::chrono::steady_clock;
 constexpr int maxRedirects = 5;
 constexpr auto frameShare = std::chrono::milliseconds(4);  // the most that receiving may take of one frame
 
-struct Address {
-    std::string text, scheme, host;
-};
-
 std::vector<std::string>& PlainHttpHosts() {
     static std::vector<std::string> hosts;
     return hosts;
-}
-
-std::string Part(CURLU* url, CURLUPart part) {
-    char* text = nullptr;
-    if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
-    std::string result = text;
-    curl_free(text);
-    return result;
-}
-
-// Every part is empty when the address is malformed.
-Address Parse(const std::string& text) {
-    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
-    if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_URLENCODE) != CURLUE_OK) return {};
-    return {Part(url.get(), CURLUPART_URL), Part(url.get(), CURLUPART_SCHEME),
-            Part(url.get(), CURLUPART_HOST)};
 }
 
 bool IsLoopback(const std::string& host) {
@@ -263,7 +244,7 @@ void WebRequest::Transfer::SetHeaders(const WebHeaders& wanted) {
 }
 
 void WebRequest::Transfer::Open(const std::string& text) {
-    Address address = Parse(text);
+    const WebAddress address = WebAddress::Parse(text);
     if (address.scheme != "http" && address.scheme != "https")
         refusal = "The address is malformed";
     else if (address.scheme == "http" && !allowPlainHttp && !MayBePlain(address.host))

@@ -1,0 +1,19 @@
+#pragma once
+#include <litehtml/litehtml.h>
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What a page may have: far more than any needs. Whoever goes beyond forgot to end something, and laying it
+// out would take all memory, or more calls inside of each other than a thread can hold.
+struct PageLimits {
+    static constexpr int MaxPictures = 200, MaxImports = 50, MaxFontSize = 400;
+
+    static bool IsEndless(const std::string& text);         // of a page, as it came
+    static bool IsEndlessStyle(std::string_view style);     // one of its style sheets
+    static bool HasTooManyTables(litehtml::element& root);  // inside of each other, once it has its styles
+};
+
+}  // namespace engine
