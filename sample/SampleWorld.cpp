@@ -14,12 +14,11 @@ namespace {
 
 constexpr const char* help =
     "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
-    "stop, start, "
-    "know, forget, logout, raise TABLE, season next|leave|STEP [start|progress] [MINUTES] [forfeit] [byes], "
-    "friends, away DAYS, sale SECONDS, have ITEM|vitality|level COUNT, "
-    "present item|footballer NUMBER COUNT [SECONDS], match EVENT … GOALS-GOALS seed "
-    "NUMBER, "
-    "maintenance [off], update [off], ban LEVEL, "
+    "stop, start, know, forget, logout, raise TABLE, "
+    "season next|leave|none|STEP [start|progress] [MINUTES] [forfeit] [byes], challenge won, "
+    "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
+    "have ITEM|vitality|level|places|extensions COUNT, present item|footballer NUMBER COUNT [SECONDS], "
+    "sale SECONDS, maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|cut|clear";
 
 boost::json::object ReadDeployment() {

@@ -27,9 +27,8 @@ public:
     //   delay PATH SECONDS     the reply comes later
     //   clear                  ends all of these, maintenance, update and ban
     //   stop, start            the game server refuses connections until it starts again
-    //   know                   every device is known: one without a club gets that of a player who has been
-    //   here
-    //                          for a season
+    //   know                   every device is known: one without a club gets that of a player who has
+    //                          been here for a season
     //   forget                 no device is known any more
     //   logout                 all sessions end
     //   raise TABLE            a master table has a new version; that of the asset table
@@ -42,6 +41,7 @@ public:
     //   season leave           the player's club has never been in a season
     //   season none            there has never been any, until one of these begins
     //   challenge won          the player's club has won all of its ordinary matches
+    //   match EVENT … GOALS-GOALS seed NUMBER   what the next match brings: see MatchWishes
     //   recruit ID …           the next draws bring these footballers and items
     //   recruit end SECONDS    all recruit campaigns end then, or have ended and are still there
     //   recruit none           there is none any more

@@ -159,7 +159,7 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    if (IsEnhancement && low < high) {
+    if (IsEnhancement && low < high && shown.exp != now) {
         shown.exp = now;
         Plate->ShowLevel(shown);
     }
