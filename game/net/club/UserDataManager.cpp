@@ -144,9 +144,10 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
     const bool wasUnanswered = std::exchange(isUnanswered, true);
     co_await message->Send();
     isUnanswered = !message->IsSuccess;
+    if (isUnanswered) co_return false;
     const bool isRefused = message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID;
-    if (!message->IsSuccess) co_return false;
-    if (isRefused && !((wasUnanswered || message->IsRepeated) && co_await HasAnotherClub())) co_return false;
+    const bool mayHaveCounted = wasUnanswered || message->IsRepeated;
+    if (isRefused && !(mayHaveCounted && co_await HasAnotherClub())) co_return false;
     // A club that somebody has played has drawn.
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
