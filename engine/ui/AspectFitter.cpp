@@ -13,9 +13,9 @@ void AspectFitter::Arrange(int axis) {
     glm::vec2 room = Object()->Parent()->transform.Size();
     bool heightCounts = (room.x > room.y * Aspect) == (Fit == Way::InsideParent);
     glm::vec2 fitted = heightCounts ? glm::vec2(room.y * Aspect, room.y) : glm::vec2(room.x, room.x / Aspect);
-    transform().SetAnchors(glm::vec2(0.5f), glm::vec2(0.5f));
+    transform().SetAnchors(transform().Pivot(), transform().Pivot());
     transform().SetSizeDelta(fitted);
-    transform().SetAnchoredPosition((transform().Pivot() - 0.5f) * fitted);
+    transform().SetAnchoredPosition({0, 0});
 }
 
 REGISTER_COMPONENT(AspectFitter)

@@ -6,7 +6,8 @@
 namespace engine {
 
 // Keeps its rectangle's width and height in a ratio: one follows the other, or it is as large as it can be
-// inside its parent, or as small as it can be around it.
+// inside its parent, or as small as it can be around it. There the pivot tells where it lies: 1 above at the
+// top.
 class AspectFitter : public LayoutController {
 public:
     enum class Way { HeightFollows, WidthFollows, InsideParent, AroundParent };

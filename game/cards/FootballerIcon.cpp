@@ -202,13 +202,16 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
     }
 }
 
-// Beside its value seven stars leave room for three narrow letters. A longer name stands above the stars.
+// Left of its value. Seven stars leave room for three narrow letters and two digits; what is longer stands
+// higher, above the stars.
 void FootballerIcon::PlaceAbilityName() {
-    constexpr float room = 52;
-    constexpr glm::vec2 beside(-49, 4), above(-49, 11);
-    const bool isLong = AbilityName->PreferredWidth() > room;
-    AbilityName->transform().SetAnchoredPosition(AbilityValue->transform().AnchoredPosition() +
-                                                 (isLong ? above : beside));
+    constexpr float room = 60, gap = 2, lift = 4, higher = 11;
+    const float value = AbilityValue->PreferredWidth();
+    const engine::Transform& place = AbilityValue->transform();
+    const float right = place.AnchoredPosition().x + place.Size().x / 2 - value - gap;
+    const bool isLong = AbilityName->PreferredWidth() + value > room;
+    AbilityName->transform().SetAnchoredPosition({right - AbilityName->transform().Size().x / 2,
+                                                  place.AnchoredPosition().y + (isLong ? higher : lift)});
 }
 
 void FootballerIcon::Adjust(ViewType viewType) {

@@ -91,12 +91,11 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
 }
 
 engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
-    const std::string text = TextOf("ERROR_NOT_ENOUGH_POINT");
     if (IsForCash(offer)) {
-        co_await CommonDialog::Tell(text);
+        co_await CommonDialog::Tell(TextOf("GACHA_BUY_CASH_UNACTIVE"));
         co_return;
     }
-    if (!co_await CommonDialog::Ask(text)) co_return;
+    if (!co_await CommonDialog::Ask(TextOf("ERROR_NOT_ENOUGH_POINT"))) co_return;
     auto shop = UseOrPurchaseUserItemDialog::GenerateForBuyCoin();
     co_await shop->Show();
     ShowMoney();

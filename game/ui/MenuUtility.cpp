@@ -62,15 +62,14 @@ std::string MenuUtility::GetRemainingTimeText(ExpirationStatus expirationStatus,
     return {};
 }
 
-bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list, glm::vec2 position, glm::vec2 size) {
-    const auto& viewport = list->Viewport ? list->Viewport : list->Object();
-    float top = position.y + list->Content->transform.AnchoredPosition().y;
-    return top > -viewport->transform.Size().y && top - size.y < 0;
-}
-
 bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list,
-                                          const engine::Ptr<engine::SceneObject>& listItem) {
-    return CheckRowListItemVisible(list, listItem->transform.AnchoredPosition(), listItem->transform.Size());
+                                          const engine::Ptr<engine::SceneObject>& listItem, glm::vec2 moved) {
+    const auto& viewport = list->Viewport ? list->Viewport : list->Object();
+    const engine::Transform& row = listItem->transform;
+    const float height = row.Size().y;
+    const float top = row.AnchoredPosition().y + (1 - row.Pivot().y) * height + moved.y +
+                      list->Content->transform.AnchoredPosition().y;
+    return top > -viewport->transform.Size().y && top - height < 0;
 }
 
 float MenuUtility::GetRowListItemStepVertical(const ScrollPtr& list) {

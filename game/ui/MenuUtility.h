@@ -34,12 +34,11 @@ struct MenuUtility {
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);
 
-    // Whether a row shows in the list's viewport; touching its edge isn't enough. Rows hang from their upper
-    // edge.
+    // Whether a row shows in the list's viewport, where it is or moved; touching the edge isn't enough.
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
-    static bool CheckRowListItemVisible(const ScrollPtr& list, glm::vec2 position, glm::vec2 size);
     static bool CheckRowListItemVisible(const ScrollPtr& list,
-                                        const engine::Ptr<engine::SceneObject>& listItem);
+                                        const engine::Ptr<engine::SceneObject>& listItem,
+                                        glm::vec2 moved = {0, 0});
     static float GetRowListItemStepVertical(const ScrollPtr& list);  // from one row to the next
 
     static engine::SpriteRef GetSprite(std::string_view atlasPath, std::string_view spriteName);

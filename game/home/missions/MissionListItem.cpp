@@ -26,6 +26,8 @@ void MissionRewards::Show(const MissionItemData& mission) {
         icon->Object()->SetActive(true);
         icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward->obj_id, reward->obj_num, false);
     }
+    if (Footballer->Object()->ActiveSelf())
+        Footballer->transform().SetAnchoredPosition(ItemIconView[place]->transform().AnchoredPosition());
 }
 
 void MissionDisplay::Show(const MissionItemData& mission) {

@@ -221,8 +221,7 @@ struct MovingRows {
     std::vector<Row> rows;
 
     bool IsSeen(const Row& row, glm::vec2 place) const {
-        const engine::Transform& slot = row.slot->transform;
-        return MenuUtility::CheckRowListItemVisible(list, slot.AnchoredPosition() + place, slot.Size());
+        return MenuUtility::CheckRowListItemVisible(list, row.slot, place);
     }
 
     enum class Result { Arrived, Seen, Unseen };

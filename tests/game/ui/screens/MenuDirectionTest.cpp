@@ -145,6 +145,11 @@ TEST_F(MenuDirectionTest, RowsAtTheEdgeAreNotSeen) {
     EXPECT_TRUE(seen(1) && seen(4));
     EXPECT_FALSE(seen(5));
     EXPECT_EQ(MenuUtility::GetRowListItemStepVertical(list), 40);
+
+    engine::Transform& row = list->Content->Children()[4]->transform;
+    row.SetPivot({0.5f, 0.5f});
+    row.SetAnchoredPosition({50, -180});
+    EXPECT_TRUE(seen(4));  // half of it, wherever its pivot is
 }
 
 }  // namespace
