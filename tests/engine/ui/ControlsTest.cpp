@@ -68,6 +68,15 @@ protected:
     Ptr<SceneObject> Make(const std::string& text) {
         return Instantiate(Prefab::Read(text, "test")[0], canvas);
     }
+    // With a text and a caret in it.
+    Ptr<TextInput> MakeInput(int width) {
+        return Make(
+                   R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
+                   R"(, 50], "TouchArea": {}, "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
+                        { "name": "shown", "at": "stretch", "Text": {} },
+                        { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
+            ->Get<TextInput>();
+    }
     std::string Frame() {
         StepFrame(Time::frameLength);
         return std::exchange(trail, {});
@@ -222,7 +231,8 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
 }
 
 TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
-    Make(R"({ "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {}, "TextInput": { "InCapitals": true, "Next": "second" },
+    Make(
+        R"({ "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {}, "TextInput": { "InCapitals": true, "Next": "second" },
         "children": [ { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
     auto value = [](const char* name) { return World::Find(name)->Get<TextInput>()->GetValue(); };
     Tap(100, 20);
@@ -237,10 +247,7 @@ TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
 }
 
 TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
-    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 120, 50], "TouchArea": {},
-        "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
-          { "name": "shown", "at": "stretch", "Text": {} }, { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
-                     ->Get<TextInput>();
+    auto input = MakeInput(120);
     auto caret = [&] {
         return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
     };
@@ -258,10 +265,7 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
 }
 
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
-    auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
-        "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
-          { "name": "shown", "at": "stretch", "Text": {} }, { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
-                     ->Get<TextInput>();
+    auto input = MakeInput(300);
     auto caret = [&] {
         return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
     };
