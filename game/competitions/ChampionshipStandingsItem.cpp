@@ -1,7 +1,6 @@
 #include "game/competitions/ChampionshipStandingsItem.h"
 
 #include "engine/core/Register.h"
-#include "engine/text/TextLayout.h"
 #include "game/match/hud/MatchFootballerView.h"
 #include "game/ui/design/TextSetter.h"
 
@@ -25,7 +24,7 @@ engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemDat
         EmblemView->EffectEnabled(shown.IsMine);
         if (shown.IsMine) EmblemView::GetEffectController()->Play();
     }
-    Write(ClubName, engine::WithoutTags(shown.Club.Name));
+    Write(ClubName, shown.Club.Name);
     if (shown.IsMine)
         for (const auto& text : MyClubTextColor)
             TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);

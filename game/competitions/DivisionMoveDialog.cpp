@@ -1,7 +1,6 @@
 #include "game/competitions/DivisionMoveDialog.h"
 
 #include "engine/core/Register.h"
-#include "engine/text/TextLayout.h"
 #include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
 #include "game/net/ChampionshipSeasons.h"
@@ -57,7 +56,7 @@ void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
     AfterBadge->SetUpAndSizeSet(entry.next_division, BadgeSize[move], CameraSetter::DepthType::Non);
 
     const auto& player = *UserDataManager::Instance()->UserData;
-    ClubNameText->SetText(engine::WithoutTags(player.name));
+    ClubNameText->SetText(player.name);
     EmblemImage->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(player), CameraSetter::DepthType::Non);
 
     for (const auto& [text, number] : {std::pair(WinPointText, entry.group_point),

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/text/TextLayout.h"
 #include "game/cards/CommonDisplay.h"
 #include "game/core/TextManager.h"
 #include "game/delivery/ClubProfileDeliveryData.h"
@@ -51,7 +50,7 @@ engine::Routine ClubProfileAchievementSceneController::OnEntranceDirection() {
 void ClubProfileAchievementSceneController::ShowSummary() {
     const auto& user = *UserDataManager::Instance()->SearchUserData;
     ClubEmblemView->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(user), CameraSetter::DepthType::Non);
-    ClubNameText->SetText(engine::WithoutTags(user.name));
+    ClubNameText->SetText(user.name);
     LvNumberText->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", user.level));
     TrophyTotalCount->SetText(std::to_string(ClubAchievements::Total(seasons)));
     int won = 0, drawn = 0, lost = 0;

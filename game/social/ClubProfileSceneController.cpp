@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/text/TextLayout.h"
 #include "game/cards/CommonDisplay.h"
 #include "game/cards/IconManager.h"
 #include "game/core/TextManager.h"
@@ -77,7 +76,7 @@ engine::Answer<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
 void ClubProfileSceneController::ShowClub() {
     const auto& club = *UserDataManager::Instance()->SearchUserData;
     const auto& texts = TextManager::Instance();
-    ClubNameText->SetText(engine::WithoutTags(profile->name));
+    ClubNameText->SetText(profile->name);
     ClubLevelText->SetText(texts.GetString("COMMON_PARAMETER_LV", profile->level));
     Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(club), sameLayer);
     CSRankBadgeImage->SetUp(profile->division_rank);
@@ -127,8 +126,8 @@ void ClubProfileSceneController::ShowHonours() {
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         auto trophy = ClubAchievements::CupOf(season);
         if (!trophy) trophy = ClubAchievements::MedalOf(season);
-        Trophies[i]->SetUp(honour->division_rank,
-                           trophy.value_or(ClubAchievements::Trophy::LeagueBronze), !trophy);
+        Trophies[i]->SetUp(honour->division_rank, trophy.value_or(ClubAchievements::Trophy::LeagueBronze),
+                           !trophy);
         LeagueNameText[i]->SetText(CommonDisplay::DisplayGroupLeagueName(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }

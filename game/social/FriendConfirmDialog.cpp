@@ -47,7 +47,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
         itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::StandIn,
         FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
-    ClubName->SetText(engine::WithoutTags(itemData.ClubName));
+    ClubName->SetText(itemData.ClubName);
     ClubLevel->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CSDivision->SetText(CommonDisplay::DisplayGroupLeagueName(itemData.DivisionID));
 }

@@ -15,7 +15,7 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
     Footballer->SetupWithMasterData(FootballerIcon::ViewType::Recruit, itemData.CaptainFootballerID,
                                     FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
-    ClubNameText->SetText(engine::WithoutTags(itemData.ClubName));
+    ClubNameText->SetText(itemData.ClubName);
     ClubLvText->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
     CommonDisplay::DisplayLastLoginTime(itemData.LastLoginDate, LastLoginText);
     using enum FriendListItemData::ButtonSetType;

@@ -98,7 +98,7 @@ void FirstTutorialController::OnUniformListButton(int index) {
 }
 
 void FirstTutorialController::OnNameInputEndEdit(std::string inputName) {
-    for (const auto& text : DecisionClubNames) text->SetText(engine::WithoutTags(inputName));
+    for (const auto& text : DecisionClubNames) text->SetText(inputName);
     TutorialManager::Instance()->InputName = std::move(inputName);
 }
 

@@ -30,9 +30,8 @@ engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     LoadingHold hold;
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite,
-                             engine::WithoutTags(clubs.HomeName), clubs.AwayName, clubs.HomeOVR,
-                             clubs.AwayOVR);
+    MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, clubs.HomeName,
+                             clubs.AwayName, clubs.HomeOVR, clubs.AwayOVR);
 }
 
 REGISTER_COMPONENT(ChallengeDetailDialog)

@@ -79,7 +79,7 @@ engine::Routine ChallengeResultController::OnEntranceDirection() {
 // The player's club and its goals stand left, wherever it has played.
 void ChallengeResultController::ShowMatch() {
     const auto& result = *DeliverydData;
-    const std::string club = engine::WithoutTags(UserDataManager::Instance()->UserData->name);
+    const std::string club = UserDataManager::Instance()->UserData->name;
     ScoreView->Initialze(result.IsHome ? result.HomeScore : result.AwayScore,
                          result.IsHome ? result.AwayScore : result.HomeScore);
     TeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, club, result.EnemyName, 0,
