@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/ui/MenuUtility.h"
 
@@ -34,7 +35,7 @@ void SetEnd(MissionItemData& item, const std::string& date) {
     item.IsCountDown = MenuUtility::GetRemainingTimeStatus(*end, now) == MenuUtility::ExpirationStatus::Soon;
     if (item.IsCountDown) {
         const auto minutes = (end->UnixMicroseconds() - now.UnixMicroseconds()) / 60000000;
-        item.MissionDateText = std::to_string(minutes / 60) + ":" + std::to_string(minutes % 60);
+        item.MissionDateText = Format("{0}:{1:00}", minutes / 60, minutes % 60);
     } else {
         item.MissionDateText = end->ToString(TextOf("COMMON_DATETIME_MDHM"));
     }
