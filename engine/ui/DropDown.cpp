@@ -32,12 +32,6 @@ void DropDown::Set(int value) {
     if (Value != before) OnValueChanged(Value);
 }
 
-void DropDown::SetOptions(std::vector<std::string> options) {
-    Close();
-    Options = std::move(options);
-    SetSilently(Value);
-}
-
 void DropDown::OnEnabled() {
     Selectable::OnEnabled();
     if (List) List->SetActive(false);

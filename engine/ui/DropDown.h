@@ -20,7 +20,6 @@ public:
 
     void Set(int value);
     void SetSilently(int value);
-    void SetOptions(std::vector<std::string> options);
     bool IsOpen() const { return ground != nullptr; }
 
     void OnEnabled() override;

@@ -7,11 +7,6 @@
 
 namespace engine {
 
-void GridLayout::SetCellSize(glm::vec2 size) {
-    CellSize = size;
-    Changed();
-}
-
 void GridLayout::SetSpacing(glm::vec2 spacing) {
     Spacing = spacing;
     Changed();

@@ -6,7 +6,6 @@ namespace engine {
 // Cells of one size, line by line; as many in a line as fit, or a fixed number of columns.
 class GridLayout : public LayoutGroup {
 public:
-    void SetCellSize(glm::vec2 size);
     void SetSpacing(glm::vec2 spacing);
     void SetColumns(int columns);
 

@@ -14,11 +14,6 @@ void LayoutElement::SetPreferredSize(glm::vec2 size) {
     OnFieldsChanged();
 }
 
-void LayoutElement::SetFlexibleSize(glm::vec2 shares) {
-    FlexibleWidth = shares.x, FlexibleHeight = shares.y;
-    OnFieldsChanged();
-}
-
 LayoutSize LayoutElement::SizeAlong(int axis) const {
     if (axis == 0) return {MinWidth, PreferredWidth, FlexibleWidth};
     return {MinHeight, PreferredHeight, FlexibleHeight};

@@ -12,7 +12,6 @@ public:
     void SetMinSize(glm::vec2 size);
     glm::vec2 GetPreferredSize() const { return {PreferredWidth, PreferredHeight}; }
     void SetPreferredSize(glm::vec2 size);
-    void SetFlexibleSize(glm::vec2 shares);
 
     LayoutSize SizeAlong(int axis) const override;
     int LayoutPriority() const override { return 1; }

@@ -52,7 +52,6 @@ private:
     void SetCard(const FootballerMaster& card, const FootballerLook& look);
     void SetAbilities(TeamType teamType);
     void HideOwned();
-    void ShowEquipment(int itemID);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();

@@ -50,7 +50,6 @@ private:
     void SetBase(int userFootballerID);
     void ShowBase();
     void SetMaterials(std::vector<int> userFootballerIDs);
-    void ShowModeTexts();
     void SetBackCallback();
     engine::Routine ChooseBase();
     engine::Routine ChooseMaterials();

@@ -58,7 +58,6 @@ private:
     // The match, in its order.
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
-    engine::Routine LoadScenes(std::vector<std::string> names);
     engine::Routine PlayHalf(std::vector<Highlight> highlights);
     engine::Routine PlayHalfTime();
     engine::Routine MakeFirst(const std::vector<Highlight>& half);
