@@ -1,6 +1,7 @@
 #include "sample/server/OtherClubs.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "game/core/Format.h"
@@ -64,10 +65,11 @@ int EmblemOf(int division, int place) {
 }
 
 struct Player {
-    FootballerMaster card;
+    int card, person;
     int first, last;  // his power on the first and the last level
     int levels;
-    bool isStarter;  // every new club has him
+    bool isStarter;                                        // every new club has him
+    std::map<FootballerGridPositionType, float> shares{};  // of his power that count on a position
 };
 
 std::vector<Player> Market() {
@@ -79,9 +81,13 @@ std::vector<Player> Market() {
     for (const auto& card : FootballerDatabase::GetAll()) {
         if (card.Id > lastCard) continue;
         int levels = FootballerDatabaseExtension::GetLevelMax(card);
-        players.push_back({card, FootballerDatabaseExtension::GetTotalPower(card, 1),
+        players.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
                            FootballerDatabaseExtension::GetTotalPower(card, levels), levels,
                            starters.contains(card.Id)});
+        for (const EnumMember& member : EnumMembers<FootballerGridPositionType>()) {
+            const auto position = static_cast<FootballerGridPositionType>(member.value);
+            players.back().shares[position] = GetPositionCorrection(card.AbilityId, position);
+        }
     }
     return players;
 }
@@ -135,29 +141,26 @@ List<Club> OtherClubs::Found(std::int64_t now) {
 void OtherClubs::SignFootballers(Club& club) {
     static const std::vector<Player> market = Market();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
-    std::vector<Player> players = market;
+    std::vector<const Player*> players;
+    for (const Player& player : market) players.push_back(&player);
     std::ranges::shuffle(players, random);
     const float wanted = static_cast<float>(PowerOf(club.Id())) / 11;
     std::vector<int> ids;
     auto sign = [&](int cell) {
-        auto place = [cell](const Player& player) {
-            return GetPositionCorrection(player.card.AbilityId, PositionOfCell(cell));
-        };
-        auto best = std::ranges::min_element(players, {}, [&](const Player& player) {
-            const float share = place(player), power = wanted / share;
+        const FootballerGridPositionType position = PositionOfCell(cell);
+        const Player* best = *std::ranges::min_element(players, {}, [&](const Player* player) {
+            const float share = player->shares.at(position), power = wanted / share;
             float excess = std::max(
-                {0.0f, static_cast<float>(player.first) - power, power - static_cast<float>(player.last)});
-            return excess + 100 * (1 - share) + (player.isStarter ? 12.0f : 0.0f);
+                {0.0f, static_cast<float>(player->first) - power, power - static_cast<float>(player->last)});
+            return excess + 100 * (1 - share) + (player->isStarter ? 12.0f : 0.0f);
         });
-        float power = wanted / place(*best) - static_cast<float>(best->first);
+        float power = wanted / best->shares.at(position) - static_cast<float>(best->first);
         int level = 1 + static_cast<int>(power * static_cast<float>(best->levels - 1) /
                                          static_cast<float>(best->last - best->first));
-        auto footballer = club.AddFootballer(best->card.Id, std::clamp(level, 1, best->levels));
+        auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
         footballer->new_flag = 0;
         ids.push_back(footballer->id);
-        std::erase_if(players, [person = best->card.PersonId](const Player& player) {
-            return player.card.PersonId == person;
-        });
+        std::erase_if(players, [best](const Player* player) { return player->person == best->person; });
     };
     const auto& cells = formations[PlaceOf(club.Id()) % std::size(formations)];
     for (int cell : cells) sign(cell);
