@@ -168,6 +168,16 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
+// Who plays unless he is a rival's man, made once.
+const List<MasterChallengeFootballer>& UsualMembers(const Team& team) {
+    static const auto all = [] {
+        std::map<int, List<MasterChallengeFootballer>> made;
+        for (const Team& each : teams) made[each.match] = MakeFootballers(each);
+        return made;
+    }();
+    return all.at(team.match);
+}
+
 // What choosing somebody takes, read once.
 struct Candidate {
     int card, person, power;
@@ -236,15 +246,10 @@ List<MasterChallengeTeam> ComputerTeams::Teams() {
 }
 
 List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& rivals, int match) {
-    static const auto usual = [] {
-        std::map<int, List<MasterChallengeFootballer>> made;
-        for (const Team& team : teams) made[team.match] = MakeFootballers(team);
-        return made;
-    }();
     List<MasterChallengeFootballer> all = Empty;
     for (const Team& team : teams) {
         if (match && match != team.match) continue;
-        List<MasterChallengeFootballer> members = usual.at(team.match);
+        List<MasterChallengeFootballer> members = UsualMembers(team);
         std::set<int> taken = rivals;
         for (const auto& member : members) taken.insert(CandidateOf(member->footballer_id).person);
         for (int number = 1; number <= std::ssize(members); number++) {
@@ -263,7 +268,7 @@ List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& 
 Dictionary<int, int> ComputerTeams::Powers() {
     Dictionary<int, int> powers;
     for (const Team& team : teams) {
-        auto footballers = MakeFootballers(team);
+        const auto& footballers = UsualMembers(team);
         int power = footballers[10]->GetTotalPower(FootballerGridPositionType::Gk);
         for (int i = 0; i < 10; i++)
             power += footballers[i]->GetTotalPower(PositionOfCell(SquadOf(team).cells[i]));
