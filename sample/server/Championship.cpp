@@ -354,6 +354,7 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
 void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsOfGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
+    const int emblem = world.Find(ClubOfEntry(campaign.Self().id))->user->equip_emblem_id;
     auto isWanted = [&](int entry) {
         return campaign.cup_members.size() < count &&
                std::ranges::none_of(campaign.members,
@@ -361,7 +362,7 @@ void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
     };
     for (const auto& other : world.Clubs())
         if (other->devices.empty() && other->division_rank == campaign.division &&
-            isWanted(EntryOf(campaign.season, other->Id())))
+            other->user->equip_emblem_id != emblem && isWanted(EntryOf(campaign.season, other->Id())))
             campaign.cup_members.push_back(
                 MakeEntry(*world.Find(other->Id()), campaign.season, campaign.division));
     for (int number = 0; campaign.cup_members.size() < count; number++)
