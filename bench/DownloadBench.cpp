@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <random>
 #include <thread>
 
 #include "engine/core/Loop.h"
@@ -20,6 +21,7 @@
 #include "game/ui/screens/GameSceneManager.h"
 #include "generated/masterdata/m_assetbundle_version_android_generated.h"
 #include "sample/HttpHost.h"
+#include "tests/game/assets/Bundles.h"
 
 namespace {
 
@@ -39,6 +41,14 @@ std::vector<std::uint8_t> Table() {
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
 }
 
+std::string Bundle() {
+    std::string noise(1 << 20, ' ');  // nothing to compress
+    std::mt19937 random;
+    for (char& byte : noise) byte = static_cast<char>(random());
+    const auto bytes = MakeBundle({{"noise.bytes", noise}});
+    return {bytes.begin(), bytes.end()};
+}
+
 // Milliseconds that the frame took; then the rest of its time passes.
 double Frame() {
     auto start = Clock::now();
@@ -52,9 +62,10 @@ double Frame() {
 
 void DownloadOf200Bundles(benchmark::State& state) {
     std::string folder = (std::filesystem::temp_directory_path() / "download-bench").string();
-    sample::HttpHost host([](httplib::Server& server) {
-        server.Get("/Android/.*", [](const auto&, httplib::Response& response) {
-            response.set_content(std::string(1 << 20, 'x'), "application/octet-stream");
+    const std::string bundle = Bundle();
+    sample::HttpHost host([&bundle](httplib::Server& server) {
+        server.Get("/Android/.*", [&bundle](const auto&, httplib::Response& response) {
+            response.set_content(bundle, "application/octet-stream");
         });
     });
     host.Start();
@@ -75,6 +86,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
             late += time > 33;
             longest = std::max(longest, time);
         }
+        if (assets->DownloadPartitionProgress < bundleCount) state.SkipWithError("the download hasn't ended");
         engine::World::Clear();
     }
     state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
