@@ -37,8 +37,7 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
 std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
     auto member = std::make_shared<Member>();
     member->id = footballer.id, member->card = footballer.footballer_id, member->level = footballer.level;
-    for (FootballerAbilityType type : columns)
-        member->abilities.push_back(footballer.GetAbilityBase(type) + footballer.GetAbilityPoint(type));
+    for (FootballerAbilityType type : columns) member->abilities.push_back(footballer.GetAbilityWhole(type));
     if (footballer.equipment_id == 0) return member;
     for (FootballerAbilityType type : columns)
         member->equipment.push_back(static_cast<int>(

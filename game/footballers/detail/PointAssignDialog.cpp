@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "engine/core/Register.h"
-#include "game/core/WithinInt.h"
 #include "game/footballers/FootballerCare.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
@@ -52,8 +51,7 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     for (std::size_t column = 0; column < CurrentParam.size(); ++column) {
         const auto ability = static_cast<FootballerAbilityType>(column + 1);
-        CurrentParam[column] =
-            WithinInt(double(footballer->GetAbilityBase(ability)) + footballer->GetAbilityPoint(ability));
+        CurrentParam[column] = footballer->GetAbilityWhole(ability);
     }
     AssignedParam = CurrentParam;
     Plate->Show(*footballer);

@@ -12,18 +12,6 @@ namespace game {
 
 constexpr int nobody = 1;  // the opponent's id where a computer club plays
 
-// Of everybody on his place, as the squad screen and the profile tell it.
-static int PowerOfLineUp(const TeamManager::TeamData& squad) {
-    if (!squad || !squad->user_team) return 0;
-    const UserTeam& team = *squad->user_team;
-    int power = 0;
-    for (int slot = 0; slot < UserTeam::StartSlots; ++slot)
-        for (const auto& footballer : squad->user_footballer_list)
-            if (footballer && footballer->id == team.Footballer(slot))
-                power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
-    return power;
-}
-
 MatchPreparation::Club MatchPreparation::OwnClub() {
     const auto& user = *UserDataManager::Instance()->UserData;
     Club club;
@@ -171,8 +159,8 @@ engine::Answer<bool> MatchPreparation::PrepareMatch(int matchID, int teamSetID) 
     VsClub.Uniform = ItemDatabaseExtention::GetUniformMaster(*opponent);
     VsClub.Name = opponent->name;
     MatchData = co_await MatchMessageController::StartMatchApi(matchType, matchID, teamSetID, opponentUserID);
-    MyClub.Over = PowerOfLineUp(TeamManager::Instance()->MyTeamData);
-    VsClub.Over = PowerOfLineUp(TeamManager::Instance()->VsTeamData);
+    MyClub.Over = TeamManager::Instance()->GetMyTeamTotalPower();
+    VsClub.Over = TeamManager::Instance()->GetVsTeamTotalPower();
     co_return MatchData != nullptr;
 }
 

@@ -63,11 +63,6 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
     return 0;
 }
 
-// What he has by himself and by the points that he was given.
-int WholeAbility(const UserFootballer& footballer, FootballerAbilityType type) {
-    return WithinInt(double(footballer.GetAbilityBase(type)) + footballer.GetAbilityPoint(type));
-}
-
 // The factor of every ability on one place: what the place gives, and on top what the equipment does.
 class Correction {
 public:
@@ -139,16 +134,20 @@ int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
     return ValueOf(*this, &AbilityFields::point, type);
 }
 
+int UserFootballer::GetAbilityWhole(FootballerAbilityType type) const {
+    return WithinInt(double(GetAbilityBase(type)) + GetAbilityPoint(type));
+}
+
 std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
     std::array<int, 8> values;
     std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
-                   [this](auto type) { return WholeAbility(*this, type); });
+                   [this](auto type) { return GetAbilityWhole(type); });
     return values;
 }
 std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
     std::array<int, 5> values;
     std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
-                   [this](auto type) { return WholeAbility(*this, type); });
+                   [this](auto type) { return GetAbilityWhole(type); });
     return values;
 }
 
@@ -159,7 +158,7 @@ float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
 
 int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
     return WithinInt(
-        std::floor(GetCorrectionNum(position, type) * static_cast<float>(WholeAbility(*this, type))));
+        std::floor(GetCorrectionNum(position, type) * static_cast<float>(GetAbilityWhole(type))));
 }
 
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
@@ -167,7 +166,7 @@ int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     Correction correction(*this, card.AbilityId, position);
     return FootballerPower(FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
                            [&](FootballerAbilityType type) {
-                               return correction.Of(type) * static_cast<float>(WholeAbility(*this, type));
+                               return correction.Of(type) * static_cast<float>(GetAbilityWhole(type));
                            });
 }
 
@@ -179,8 +178,7 @@ UserFootballer UserFootballer::AtLevel(int newLevel) const {
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
         grown.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
-    const int hundredths =
-        FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;  // a level; only whole points come
+    const int hundredths = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;  // of a point, for each level
     grown.bonus_point =
         bonus_point.value_or(0) + (newLevel * hundredths / 100 - level * hundredths / 100) * 100;
     return grown;

@@ -68,8 +68,9 @@ struct UserFootballer : DataBasis {
 
     int GetAbilityBase(FootballerAbilityType abilityType) const;
     int GetAbilityPoint(FootballerAbilityType abilityType) const;
-    std::array<int, 8> GetFieldPlayerParameters() const;  // both together, by fieldAbilities
-    std::array<int, 5> GetGKPlayerParameters() const;     // and by keeperAbilities
+    int GetAbilityWhole(FootballerAbilityType abilityType) const;  // both together
+    std::array<int, 8> GetFieldPlayerParameters() const;           // by fieldAbilities
+    std::array<int, 5> GetGKPlayerParameters() const;              // and by keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
 
     // What the footballer is worth on a place of the formation: its abilities times a factor that follows

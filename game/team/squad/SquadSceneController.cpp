@@ -150,9 +150,8 @@ engine::Answer<bool> SquadSceneController::LoadTeam() {
 }
 
 engine::Routine SquadSceneController::ShowTeam() {
-    const bool isOwn = delivery->PlayerType == PlayerType::Self;
     SquadUIManager->SwitchDisplayByPlayerType(*delivery);
-    co_await (isOwn ? ShowOwnTeam() : ShowOtherTeam());
+    co_await (delivery->PlayerType == PlayerType::Self ? ShowOwnTeam() : ShowOtherTeam());
 }
 
 engine::Routine SquadSceneController::ShowOwnTeam() {
