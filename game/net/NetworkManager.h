@@ -53,7 +53,9 @@ private:
     static inline std::string lastError;
 
     BOOST_DESCRIBE_CLASS(NetworkManager, (Singleton<NetworkManager>),
-                         (DebugForceErrorConnect, DebugForceErrorTimeout, DebugForceErrorLimitIdnt), (), ())
+                         (DebugForceErrorConnect, DebugForceErrorTimeout, DebugForceErrorServer,
+                          DebugForceErrorLimitIdnt),
+                         (), ())
 };
 
 }  // namespace game
