@@ -16,7 +16,7 @@ void EffectCatalogue::Add(const std::string& key, bool isTrail) {
 template <class Skill>
 void EffectCatalogue::AddSkill(const Skill& skill) {
     auto add = [this](Kind kind, const std::string& name) {
-        if (!name.empty()) Add(GetStringValue(kind) + name, kind == Kind::Trail);
+        if (!name.empty()) Add(GetResourcesPath(kind) + name, kind == Kind::Trail);
     };
     add(Kind::Burst, skill.PositionEffect);
     add(Kind::Aura, skill.AuraEffect);
@@ -49,8 +49,8 @@ EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<Matc
     for (const auto& effect : matchEffectTypeValues) {
         Kind kind = KindOf(effect.member);
         if (effect.member == MatchEffectType::Max || kind == Kind::GachaTrail) continue;
-        if (kind == Kind::Trail || !GetBoolValue(kind))
-            all.Add(GetStringValue(effect.member), kind == Kind::Trail);
+        if (kind == Kind::Trail || !IsOfSkills(kind))
+            all.Add(GetResourcesPath(effect.member), kind == Kind::Trail);
     }
     return all;
 }
@@ -60,7 +60,7 @@ EffectCatalogue EffectCatalogue::ForRecruit() {
     for (const auto& effect : matchEffectTypeValues) {
         Kind kind = KindOf(effect.member);
         if (effect.member != MatchEffectType::Max)
-            all.Add(GetStringValue(effect.member), kind == Kind::GachaTrail || kind == Kind::GachaFlash);
+            all.Add(GetResourcesPath(effect.member), kind == Kind::GachaTrail || kind == Kind::GachaFlash);
     }
     return all;
 }
@@ -68,7 +68,7 @@ EffectCatalogue EffectCatalogue::ForRecruit() {
 EffectCatalogue EffectCatalogue::ForTool() {
     EffectCatalogue all = ForRecruit();
     for (const auto& effect : matchEffectTypeValues)
-        if (KindOf(effect.member) == Kind::Trail) all.trails.insert(GetStringValue(effect.member));
+        if (KindOf(effect.member) == Kind::Trail) all.trails.insert(GetResourcesPath(effect.member));
     return all;
 }
 

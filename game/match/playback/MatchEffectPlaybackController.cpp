@@ -44,7 +44,7 @@ std::string MatchEffectPlaybackController::SkillMaster::PathOf(Kind kind) const 
                               : kind == Kind::Aura  ? &AuraEffect
                               : kind == Kind::Area  ? &AreaEffect
                                                     : nullptr;
-    return IsUseMasterEffectName && name ? GetStringValue(kind) + *name : "";
+    return IsUseMasterEffectName && name ? GetResourcesPath(kind) + *name : "";
 }
 
 void MatchEffectPlaybackController::Initialze(const std::vector<MatchPatternEffectData>& effectDatas,
@@ -60,7 +60,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
     auto& manager = MatchManager();
     Kind kind = KindOf(data.EffectName);
     data.IsEnabled = true;
-    std::string path = skill.PathOf(kind), own = GetStringValue(data.EffectName);
+    std::string path = skill.PathOf(kind), own = GetResourcesPath(data.EffectName);
     if (kind == Kind::Trail) {
         data.IsSkill = manager.IsToolMode || !path.empty();
         data.BallTrail = manager.IsToolMode ? own : path;
@@ -121,7 +121,7 @@ void MatchEffectPlaybackController::Update() {
         if (!data.IsPlay) Start(data);
         if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
             MatchManager().BallManager()->ChangeTrailEffect(
-                GetStringValue(MatchEffectType::GachaTrailEffectLoopLv1));
+                GetResourcesPath(MatchEffectType::GachaTrailEffectLoopLv1));
             MatchManager().BallController->EffectController(true);
         }
         if (data.Time > 0 && data.IsEnabled && data.ElapsedTime >= data.Time + data.DelayTime) Stop(data);
@@ -139,7 +139,7 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
             if (data.IsSkill) balls.ChangeTrailEffect(data.BallTrail);
             return;
         case Kind::GachaFlash:
-            balls.ChangeTrailEffect(GetStringValue(MatchEffectType::GachaFlashEffect_01));
+            balls.ChangeTrailEffect(GetResourcesPath(MatchEffectType::GachaFlashEffect_01));
             [[fallthrough]];
         default:
             if (data.EffectObject) Show(data.EffectObject);
@@ -150,7 +150,7 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();
-    auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetStringValue(type)); };
+    auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetResourcesPath(type)); };
     const auto& drawn = manager.CurrentHighLightData->GachaResultDatas;
     if (manager.BallEffectAlwaysOn) {
         if (drawn.ObjType != 2) {

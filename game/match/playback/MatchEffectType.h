@@ -22,16 +22,16 @@ BOOST_DESCRIBE_ENUM(MatchSkillEffectType, None, Hit, Trail, Burst, Aura, Area, S
                     Presentation)
 
 inline constexpr AttachedValues<MatchSkillEffectType> matchSkillEffectTypeValues[] = {
-    {MatchSkillEffectType::None, StringValueAttribute(""), BoolValueAttribute(false)},
-    {MatchSkillEffectType::Hit, StringValueAttribute("hitEffect/"), BoolValueAttribute(true)},
-    {MatchSkillEffectType::Trail, StringValueAttribute("trailEffect/"), BoolValueAttribute(true)},
-    {MatchSkillEffectType::Burst, StringValueAttribute("burstEffect/"), BoolValueAttribute(true)},
-    {MatchSkillEffectType::Aura, StringValueAttribute("auraEffect/"), BoolValueAttribute(true)},
-    {MatchSkillEffectType::Area, StringValueAttribute("areaEffect/"), BoolValueAttribute(true)},
-    {MatchSkillEffectType::Smoke, StringValueAttribute("smokeEffect/"), BoolValueAttribute(false)},
-    {MatchSkillEffectType::GachaTrail, StringValueAttribute("gachaTrailEffect/"), BoolValueAttribute(false)},
-    {MatchSkillEffectType::GachaFlash, StringValueAttribute("gachaFlashEffect/"), BoolValueAttribute(false)},
-    {MatchSkillEffectType::Presentation, StringValueAttribute("presentation/"), BoolValueAttribute(false)},
+    {MatchSkillEffectType::None, IntValueAttribute(0), ResourcesPathAttribute("")},
+    {MatchSkillEffectType::Hit, IntValueAttribute(1), ResourcesPathAttribute("hitEffect/")},
+    {MatchSkillEffectType::Trail, IntValueAttribute(2), ResourcesPathAttribute("trailEffect/")},
+    {MatchSkillEffectType::Burst, IntValueAttribute(3), ResourcesPathAttribute("burstEffect/")},
+    {MatchSkillEffectType::Aura, IntValueAttribute(4), ResourcesPathAttribute("auraEffect/")},
+    {MatchSkillEffectType::Area, IntValueAttribute(5), ResourcesPathAttribute("areaEffect/")},
+    {MatchSkillEffectType::Smoke, IntValueAttribute(6), ResourcesPathAttribute("smokeEffect/")},
+    {MatchSkillEffectType::GachaTrail, IntValueAttribute(7), ResourcesPathAttribute("gachaTrailEffect/")},
+    {MatchSkillEffectType::GachaFlash, IntValueAttribute(8), ResourcesPathAttribute("gachaFlashEffect/")},
+    {MatchSkillEffectType::Presentation, IntValueAttribute(9), ResourcesPathAttribute("presentation/")},
 };
 constexpr std::span<const AttachedValues<MatchSkillEffectType>> GetAttachedValues(MatchSkillEffectType) {
     return matchSkillEffectTypeValues;
@@ -84,39 +84,39 @@ BOOST_DESCRIBE_ENUM(MatchEffectType, Test, HitEffectLv1, HitEffectLv2, HitEffect
 
 // clang-format off
 inline constexpr AttachedValues<MatchEffectType> matchEffectTypeValues[] = {
-    {MatchEffectType::Test, StringValueAttribute("testEffect_01"), IntValueAttribute(0)},
-    {MatchEffectType::HitEffectLv1, StringValueAttribute("hitEffect/hitEffect_01_lv01"), IntValueAttribute(1)},
-    {MatchEffectType::HitEffectLv2, StringValueAttribute("hitEffect/hitEffect_01_lv02"), IntValueAttribute(1)},
-    {MatchEffectType::HitEffectLv3, StringValueAttribute("hitEffect/hitEffect_01_lv03"), IntValueAttribute(1)},
-    {MatchEffectType::TrailEffectLv1, StringValueAttribute("trailEffect/trailEffect_01_lv01"), IntValueAttribute(2)},
-    {MatchEffectType::TrailEffectLv2, StringValueAttribute("trailEffect/trailEffect_01_lv02"), IntValueAttribute(2)},
-    {MatchEffectType::TrailEffectLv3, StringValueAttribute("trailEffect/trailEffect_01_lv03"), IntValueAttribute(2)},
-    {MatchEffectType::BurstEffectLv1, StringValueAttribute("burstEffect/burstEffect_01_lv01"), IntValueAttribute(3)},
-    {MatchEffectType::BurstEffectLv2, StringValueAttribute("burstEffect/burstEffect_01_lv02"), IntValueAttribute(3)},
-    {MatchEffectType::BurstEffectLv3, StringValueAttribute("burstEffect/burstEffect_01_lv03"), IntValueAttribute(3)},
-    {MatchEffectType::AuraEffectLv1, StringValueAttribute("auraEffect/auraEffect_01_lv01"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectLv2, StringValueAttribute("auraEffect/auraEffect_01_lv02"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectLv3, StringValueAttribute("auraEffect/auraEffect_01_lv03"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectSpecialLv1, StringValueAttribute("auraEffect/auraEffect_02_lv01"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectSpecialLv2, StringValueAttribute("auraEffect/auraEffect_02_lv02"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectSpecialLv3, StringValueAttribute("auraEffect/auraEffect_02_lv03"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectCombinationLv1, StringValueAttribute("auraEffect/kizunaEffect_01_lv01"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectCombinationLv2, StringValueAttribute("auraEffect/kizunaEffect_01_lv02"), IntValueAttribute(4)},
-    {MatchEffectType::AuraEffectCombinationLv3, StringValueAttribute("auraEffect/kizunaEffect_01_lv03"), IntValueAttribute(4)},
-    {MatchEffectType::AreaEffectLv1, StringValueAttribute("areaEffect/areaEffect_01_lv01"), IntValueAttribute(5)},
-    {MatchEffectType::AreaEffectLv2, StringValueAttribute("areaEffect/areaEffect_01_lv02"), IntValueAttribute(5)},
-    {MatchEffectType::AreaEffectLv3, StringValueAttribute("areaEffect/areaEffect_01_lv03"), IntValueAttribute(5)},
-    {MatchEffectType::smokeEffect01, StringValueAttribute("smokeEffect/smokeEffect_01"), IntValueAttribute(6)},
-    {MatchEffectType::smokeEffect02, StringValueAttribute("smokeEffect/smokeEffect_02"), IntValueAttribute(6)},
-    {MatchEffectType::GachaTrailEffectLv1, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_01_lv01"), IntValueAttribute(7)},
-    {MatchEffectType::GachaTrailEffectLv2, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_01_lv02"), IntValueAttribute(7)},
-    {MatchEffectType::GachaTrailEffectLv3, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_01_lv03"), IntValueAttribute(7)},
-    {MatchEffectType::GachaFlashEffect_01, StringValueAttribute("gachaFlashEffect/gachaFlashEffect_01"), IntValueAttribute(8)},
-    {MatchEffectType::GachaTrailEffectLoopLv1, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_02_lv01"), IntValueAttribute(7)},
-    {MatchEffectType::GachaTrailEffectLoopLv2, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_02_lv02"), IntValueAttribute(7)},
-    {MatchEffectType::GachaTrailEffectLoopLv3, StringValueAttribute("gachaTrailEffect/gachaTrailEffect_02_lv03"), IntValueAttribute(7)},
-    {MatchEffectType::Presentation, StringValueAttribute("presentationEffect/presentationEffect_01"), IntValueAttribute(6)},
-    {MatchEffectType::Max, StringValueAttribute(""), IntValueAttribute(0)},
+    {MatchEffectType::Test, ResourcesPathAttribute("testEffect_01"), IntValueAttribute(0)},
+    {MatchEffectType::HitEffectLv1, ResourcesPathAttribute("hitEffect/hitEffect_01_lv01"), IntValueAttribute(1)},
+    {MatchEffectType::HitEffectLv2, ResourcesPathAttribute("hitEffect/hitEffect_01_lv02"), IntValueAttribute(1)},
+    {MatchEffectType::HitEffectLv3, ResourcesPathAttribute("hitEffect/hitEffect_01_lv03"), IntValueAttribute(1)},
+    {MatchEffectType::TrailEffectLv1, ResourcesPathAttribute("trailEffect/trailEffect_01_lv01"), IntValueAttribute(2)},
+    {MatchEffectType::TrailEffectLv2, ResourcesPathAttribute("trailEffect/trailEffect_01_lv02"), IntValueAttribute(2)},
+    {MatchEffectType::TrailEffectLv3, ResourcesPathAttribute("trailEffect/trailEffect_01_lv03"), IntValueAttribute(2)},
+    {MatchEffectType::BurstEffectLv1, ResourcesPathAttribute("burstEffect/burstEffect_01_lv01"), IntValueAttribute(3)},
+    {MatchEffectType::BurstEffectLv2, ResourcesPathAttribute("burstEffect/burstEffect_01_lv02"), IntValueAttribute(3)},
+    {MatchEffectType::BurstEffectLv3, ResourcesPathAttribute("burstEffect/burstEffect_01_lv03"), IntValueAttribute(3)},
+    {MatchEffectType::AuraEffectLv1, ResourcesPathAttribute("auraEffect/auraEffect_01_lv01"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectLv2, ResourcesPathAttribute("auraEffect/auraEffect_01_lv02"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectLv3, ResourcesPathAttribute("auraEffect/auraEffect_01_lv03"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectSpecialLv1, ResourcesPathAttribute("auraEffect/auraEffect_02_lv01"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectSpecialLv2, ResourcesPathAttribute("auraEffect/auraEffect_02_lv02"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectSpecialLv3, ResourcesPathAttribute("auraEffect/auraEffect_02_lv03"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectCombinationLv1, ResourcesPathAttribute("auraEffect/kizunaEffect_01_lv01"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectCombinationLv2, ResourcesPathAttribute("auraEffect/kizunaEffect_01_lv02"), IntValueAttribute(4)},
+    {MatchEffectType::AuraEffectCombinationLv3, ResourcesPathAttribute("auraEffect/kizunaEffect_01_lv03"), IntValueAttribute(4)},
+    {MatchEffectType::AreaEffectLv1, ResourcesPathAttribute("areaEffect/areaEffect_01_lv01"), IntValueAttribute(5)},
+    {MatchEffectType::AreaEffectLv2, ResourcesPathAttribute("areaEffect/areaEffect_01_lv02"), IntValueAttribute(5)},
+    {MatchEffectType::AreaEffectLv3, ResourcesPathAttribute("areaEffect/areaEffect_01_lv03"), IntValueAttribute(5)},
+    {MatchEffectType::smokeEffect01, ResourcesPathAttribute("smokeEffect/smokeEffect_01"), IntValueAttribute(6)},
+    {MatchEffectType::smokeEffect02, ResourcesPathAttribute("smokeEffect/smokeEffect_02"), IntValueAttribute(6)},
+    {MatchEffectType::GachaTrailEffectLv1, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_01_lv01"), IntValueAttribute(7)},
+    {MatchEffectType::GachaTrailEffectLv2, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_01_lv02"), IntValueAttribute(7)},
+    {MatchEffectType::GachaTrailEffectLv3, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_01_lv03"), IntValueAttribute(7)},
+    {MatchEffectType::GachaFlashEffect_01, ResourcesPathAttribute("gachaFlashEffect/gachaFlashEffect_01"), IntValueAttribute(8)},
+    {MatchEffectType::GachaTrailEffectLoopLv1, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_02_lv01"), IntValueAttribute(7)},
+    {MatchEffectType::GachaTrailEffectLoopLv2, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_02_lv02"), IntValueAttribute(7)},
+    {MatchEffectType::GachaTrailEffectLoopLv3, ResourcesPathAttribute("gachaTrailEffect/gachaTrailEffect_02_lv03"), IntValueAttribute(7)},
+    {MatchEffectType::Presentation, ResourcesPathAttribute("presentationEffect/presentationEffect_01"), IntValueAttribute(6)},
+    {MatchEffectType::Max, ResourcesPathAttribute(""), IntValueAttribute(0)},
 };
 // clang-format on
 constexpr std::span<const AttachedValues<MatchEffectType>> GetAttachedValues(MatchEffectType) {
@@ -125,6 +125,11 @@ constexpr std::span<const AttachedValues<MatchEffectType>> GetAttachedValues(Mat
 
 inline MatchSkillEffectType KindOf(MatchEffectType type) {
     return static_cast<MatchSkillEffectType>(GetIntValue(type));
+}
+
+// Kinds of which each skill has an effect of its own.
+constexpr bool IsOfSkills(MatchSkillEffectType kind) {
+    return kind >= MatchSkillEffectType::Hit && kind <= MatchSkillEffectType::Area;
 }
 
 }  // namespace game

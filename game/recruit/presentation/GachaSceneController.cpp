@@ -217,7 +217,7 @@ void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
         {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
     const bool isItem = result.ObjType != footballerType;
     MatchManager().BallManager()->ChangeTrailEffect(
-        GetStringValue(trails[isOpening && !isItem][LevelOf(result)]));
+        GetResourcesPath(trails[isOpening && !isItem][LevelOf(result)]));
 }
 
 REGISTER_COMPONENT(GachaSceneController)
