@@ -1,6 +1,7 @@
 #include "sample/DeviceSettings.h"
 
 #include "engine/device/Device.h"
+#include "engine/draw/GraphicsCard.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/ui/screens/GameManager.h"
@@ -32,6 +33,12 @@ void KeepSetting(std::string_view key, int value) {
 
 void SpeakMachinesLanguage() {
     SaveDataUtility::FreshLanguage = LanguageFor(engine::TheDevice().language->Code());
+}
+
+void ShowAllGraphics() {
+    if (!engine::HasGraphicsCard()) return;
+    KeepSetting(SaveDataUtility::KeyResolution, 1);
+    KeepSetting(SaveDataUtility::KeyShadow, 1);
 }
 
 // Chinese goes by country; where none is told it is the mainland's.

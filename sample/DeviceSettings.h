@@ -13,6 +13,9 @@ void KeepSetting(std::string_view key, int value);
 // (By itself it speaks Traditional Chinese.)
 void SpeakMachinesLanguage();
 
+// On a new device a match has all there is to see, where a graphics card draws it.
+void ShowAllGraphics();
+
 // The row of m_language for a language with its country ("zh-TW"): English for one that the game hasn't got.
 int LanguageFor(std::string_view code);
 

@@ -1,7 +1,6 @@
 #include "game/start/TitleSceneController.h"
 
 #include "engine/core/Register.h"
-#include "engine/draw/GraphicsCard.h"
 #include "engine/storage/Preferences.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/SaveDataUtility.h"
@@ -31,14 +30,6 @@ bool IsRegistered() { return SaveDataUtility::GetInt(SaveDataUtility::KeyRegiste
 
 void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
-}
-
-// A match on a new device has all there is to see, where a graphics card draws it.
-void ChooseGraphics() {
-    if (!engine::HasGraphicsCard()) return;
-    SaveDataUtility::Set(SaveDataUtility::KeyResolution, 1);
-    SaveDataUtility::Set(SaveDataUtility::KeyShadow, 1);
-    SaveDataUtility::SaveUserData();
 }
 
 // The club has moved to another device. However the notice is closed, the title starts anew.
@@ -122,7 +113,6 @@ void TitleSceneController::OnStartButton() {
 }
 
 engine::Routine TitleSceneController::Enter() {
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) ChooseGraphics();
     AssetBundleDownload->Initialize();
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
     if (login == LoginOutcome::Failed) {

@@ -89,6 +89,7 @@ int Run(const char* settingsFile, const char* tool) {
         std::cerr << "client: no window with OpenGL ES 3 can be opened here" << std::endl;
         return 1;
     }
+    if (world && world->IsNew()) sample::ShowAllGraphics();
     if (auto icon = engine::Resources::Bytes("Pictures/window-icon", {".picture"}))
         engine::Window::SetIcon(*icon);
     Play();
