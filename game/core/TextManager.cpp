@@ -9,7 +9,6 @@
 namespace game {
 
 void TextManager::LocalLoad() {
-    FontNumber = 1;  // they are English
     if (auto lines = engine::Resources::Text("LocalText/LocalText"))
         AddLocalTexts(*lines);
     else
