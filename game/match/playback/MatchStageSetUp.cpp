@@ -24,31 +24,27 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesAFrame = 4;
 
-// What he wears: the logo and the colour of his number follow the kit's picture.
-FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer) {
+// What he wears: the logo follows the kit's picture. His name is written as on his team's shirts, in a colour
+// that goes by the kit and by whether he keeps goal.
+FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
-    struct Version {
-        int texture, logo;
-        const MasterText& back;
-        int nameType;
-    };
-    const Version versions[] = {{kit.Texture1, kit.ChestLogo1, kit.BackColor1, kit.NameType1},
-                                {kit.Texture2, kit.ChestLogo2, kit.BackColor2, kit.NameType2},
-                                {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1},
-                                {kit.GkTexture2, kit.GkChestLogo2, kit.GkBackColor2, kit.GkNameType2}};
+    const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
+                                         {kit.Texture2, kit.ChestLogo2},
+                                         {kit.GkTexture1, kit.GkChestLogo1},
+                                         {kit.GkTexture2, kit.GkChestLogo2}};
+    const MasterText& back = info.IsGoalKeeper ? isSecond ? kit.GkBackColor2 : kit.GkBackColor1
+                             : isSecond        ? kit.BackColor2
+                                               : kit.BackColor1;
     FootballerLook look;
     look.footballerID = info.ID;
     look.bodyType = FootballerLook::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
     look.uniformID = info.UniformTextureID;
     look.backNumber = info.BackNumber;
     look.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
-    for (const Version& version : versions) {
-        if (version.texture != info.UniformTextureID) continue;
-        look.logoID = version.logo;
-        look.isNameArched = version.nameType != 1;
-        look.backColor = engine::Color::FromHex(version.back).value_or(engine::Color());
-        break;
-    }
+    look.isNameArched = (isSecond ? kit.NameType2 : kit.NameType1) != 1;
+    look.backColor = engine::Color::FromHex(back).value_or(engine::Color());
+    auto logo = std::ranges::find(logos, info.UniformTextureID, &std::pair<int, int>::first);
+    if (logo != std::end(logos)) look.logoID = logo->second;
     return look;
 }
 
@@ -111,7 +107,9 @@ engine::Routine MatchScenePlaybackController::Initialize() {
         count(MatchManager().MyTeamStartingMemberDatas) + count(MatchManager().VsTeamStartingMemberDatas);
     std::vector<FootballerLook> looks;
     for (const MatchFootballerInfo& info : lineUp)
-        looks.push_back(LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType));
+        looks.push_back(
+            LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType,
+                   !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper)));
     models->Prepare(looks);
     for (std::size_t i = 0; i < lineUp.size(); ++i) {
         const MatchFootballerInfo& info = lineUp[i];
