@@ -273,8 +273,10 @@ engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBund
     std::string stamped = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // The game server names the asset host, so it also decides whether that has https.
-    engine::WebRequest www(stamped,
-                           {.timeoutSeconds = TimeoutCount, .mostBytes = MostBytes, .allowPlainHttp = true});
+    engine::WebRequest www(stamped, {.silentSeconds = int(TimeoutCount),
+                                     .timeoutSeconds = TimeoutCount,
+                                     .mostBytes = MostBytes,
+                                     .allowPlainHttp = true});
     while (!www.IsDone()) {
         CurrentProgress = www.Progress();
         co_await engine::NextFrame();
