@@ -120,8 +120,7 @@ engine::Answer<bool> HomeSceneController::ShowNotices() {
     co_return true;
 }
 
-// One of them, once in the life of the program: a visit that ended before it leaves it to the next, also
-// after another start.
+// One of them, once in the life of the program: a visit that ended before it leaves it to the next.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
@@ -130,7 +129,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
         return std::pair(bonus->login_bonus->login_bonus_type, -bonus->login_bonus->priority);
     });
     co_await LoginBonusDialog::Generate(**first)->Show();
-    game->OnLoginBonusTold();
+    game->LoginBounsIsGet = true;
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {

@@ -1,4 +1,3 @@
-#include <boost/json.hpp>
 #include <random>
 
 #include "engine/core/Time.h"
@@ -8,7 +7,6 @@
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FBData.h"
-#include "game/net/JsonUtility.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/settings/account/ContractDialog.h"
 #include "game/settings/account/FacebookManager.h"
@@ -52,34 +50,11 @@ engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
     answer->isThere = true;  // one that comes later is not taken any more
 }
 
-using LoginReply = MessageUserLogin::MessageReceiveData;
-
-constexpr std::string_view untoldBonuses = "UntoldLoginBonuses";
-
-// The server tells a bonus once. Until the home screen has told it, too, the device keeps it for its club.
-GameManager::LoginBonuses BonusesToTell(const LoginReply& reply) {
-    LoginReply given;
-    given.user = reply.user;
-    given.login_bonuses = reply.login_bonuses;
-    std::erase_if(given.login_bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
-    if (!given.login_bonuses.empty()) {
-        SaveDataUtility::EncryptSave(untoldBonuses, boost::json::serialize(JsonUtility::ToJson(given)));
-        return given.login_bonuses;
-    }
-    std::string text;
-    if (!SaveDataUtility::FileExists(untoldBonuses, true) ||
-        !SaveDataUtility::EncryptLoad(untoldBonuses, text))
-        return {};
-    boost::system::error_code error;
-    const auto json = boost::json::parse(text, error);
-    if (error || !JsonUtility::JsonToObject(json, given)) return {};
-    const bool isSameClub = given.user && reply.user && given.user->id == reply.user->id;
-    return isSameClub ? given.login_bonuses : GameManager::LoginBonuses();
-}
-
-void TakeLogin(GameManager& game, const LoginReply& reply) {
+void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     game.SessionID = reply.session_id;
-    game.SetLoginBonusDataList(BonusesToTell(reply));
+    auto bonuses = reply.login_bonuses;
+    std::erase_if(bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
+    game.SetLoginBonusDataList(std::move(bonuses));
     game.LoginIntervalDays = reply.interval_days;
     game.RegionID = reply.region_id;
     game.IsLogin = true;
@@ -221,11 +196,6 @@ engine::Answer<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyU
 engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
     if (co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done && co_await GetUserDataAPI())
         co_await RefreshBelongings();
-}
-
-void GameManager::OnLoginBonusTold() {
-    LoginBounsIsGet = true;
-    SaveDataUtility::Delete(untoldBonuses);
 }
 
 engine::Answer<bool> GameManager::GetUserDataAPI() {

@@ -83,7 +83,6 @@ public:
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
     }
-    void OnLoginBonusTold();
 
     // Master tables.
     static constexpr int MAXDIFFERENCE = 2;  // from so many changed tables on, all are fetched at once
