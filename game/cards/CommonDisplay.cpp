@@ -1,5 +1,7 @@
 #include "game/cards/CommonDisplay.h"
 
+#include <algorithm>
+
 #include "game/core/TextManager.h"
 #include "game/ui/MenuUtility.h"
 
@@ -51,8 +53,11 @@ std::string CommonDisplay::GetGroupLeagueName(int leagueId) {
 }
 
 std::string CommonDisplay::DisplayGroupLeagueName(int leagueId) {
-    const std::string name = GetGroupLeagueName(leagueId);
-    return leagueId > 0 ? TextOf("FRIEND_ITEM_CS_DIV_FORMAT", name) : name;  // beginners have no letter
+    return GetGroupLeagueName(leagueId) + " " + TextOf("PROFILE_ACHIEVEMENT_LEAGUE");
+}
+
+std::string CommonDisplay::DivisionText(int leagueId) {
+    return TextOf("FRIEND_ITEM_CS_DIV_FORMAT", GetGroupLeagueName(leagueId));
 }
 
 std::string CommonDisplay::GetRankingText(int rankNumber, RankingDisplayType displayType) {
@@ -80,7 +85,8 @@ void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& wi
 
 void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
     const auto& texts = TextManager::Instance();
-    const int minutes = static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60);
+    // By the clock of a device that is slow he has yet to come.
+    const int minutes = std::max(0, static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60));
     const int hours = minutes / 60, days = hours / 24;
     if (days > LAST_LOGIN_OVER_YEAR)
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_OVER_YEAR"));
@@ -88,10 +94,8 @@ void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const Te
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_DAYS_FORMAT", days));
     else if (hours >= 1)
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_HOURS_FORMAT", hours));
-    else if (minutes >= 1)
+    else
         lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_MINUTES_FORMAT", minutes));
-    else  // or later, by the clock of a device that is slow
-        lastLoginText->SetText(texts.GetString("FRIEND_ITEM_LAST_LOGIN_TIME_NOW"));
 }
 
 void CommonDisplay::DisplayEmblem(const engine::Ptr<EmblemView>& emblemView, int emblemId, float size) {

@@ -20,7 +20,8 @@ struct CommonDisplay {
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
     static std::string GetGroupLeagueName(int leagueId);      // empty for an id that is none
-    static std::string DisplayGroupLeagueName(int leagueId);  // "Division A"
+    static std::string DisplayGroupLeagueName(int leagueId);  // "A League"
+    static std::string DivisionText(int leagueId);            // "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
     // Numbers stand in the count texts, or else before their words.

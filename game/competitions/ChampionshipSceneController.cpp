@@ -97,7 +97,7 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(CSUserData->division_rank));
+    DivisionText->SetText(CommonDisplay::DivisionText(CSUserData->division_rank));
     BadgeImage->SetUp(CSUserData->division_rank);
     SetChampionshipStateTexts();
     GroupRankObj->SetActive(!isBeginner);

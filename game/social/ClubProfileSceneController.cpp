@@ -126,9 +126,8 @@ void ClubProfileSceneController::ShowHonours() {
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         auto trophy = ClubAchievements::CupOf(season);
         if (!trophy) trophy = ClubAchievements::MedalOf(season);
-        Trophies[i]->SetUp(honour->division_rank, trophy.value_or(ClubAchievements::Trophy::LeagueBronze),
-                           !trophy);
-        LeagueNameText[i]->SetText(CommonDisplay::DisplayGroupLeagueName(honour->division_rank));
+        Trophies[i]->Show(honour->division_rank, trophy);
+        LeagueNameText[i]->SetText(CommonDisplay::DivisionText(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }
 }

@@ -49,7 +49,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(itemData.ClubName);
     ClubLevel->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
-    CSDivision->SetText(CommonDisplay::DisplayGroupLeagueName(itemData.DivisionID));
+    CSDivision->SetText(CommonDisplay::DivisionText(itemData.DivisionID));
 }
 
 engine::Routine FriendConfirmDialog::OnRegisted() {

@@ -5,20 +5,14 @@
 #include "game/core/TextManager.h"
 
 namespace game {
-namespace {
-
-// By trophy, with a place for the division: each language has an order of its own.
-constexpr const char* headings[] = {"TROPHY_CUP_GOLD",    "TROPHY_CUP_SILVER",    "TROPHY_CUP_BRONZE",
-                                    "TROPHY_LEAGUE_GOLD", "TROPHY_LEAGUE_SILVER", "TROPHY_LEAGUE_BRONZE"};
-
-}  // namespace
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     const ClubAchievements::DivisionTrophies& division, Trophy trophy) {
     const auto& seasons = division.seasons[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
-    dialog->LeagueNameText->SetText(
-        TextOf(headings[static_cast<int>(trophy)], CommonDisplay::DisplayGroupLeagueName(division.division)));
+    std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);
+    if (trophy <= Trophy::CupBronze) heading += " " + ClubAchievements::CompetitionOf(trophy);
+    dialog->LeagueNameText->SetText(heading + " " + ClubAchievements::PlaceOf(trophy));
     dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
     dialog->RankBadge->SetUp(division.division);
     dialog->TrophyIcon->SetUp(division.division, trophy);

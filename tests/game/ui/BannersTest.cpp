@@ -116,7 +116,7 @@ TEST_F(BannersTest, RecordsAndDatesInWords) {
         double hours;
         const char* key;
         int number;
-    } cases[] = {{-0.1, "NOW", 0},
+    } cases[] = {{-0.1, "MINUTES_FORMAT", 0},
                  {0.99, "MINUTES_FORMAT", 59},
                  {23.5, "HOURS_FORMAT", 23},
                  {365 * 24 + 1, "DAYS_FORMAT", 365},
