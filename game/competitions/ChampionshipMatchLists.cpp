@@ -66,7 +66,7 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const Tournamen
 
 std::string ChampionshipNextMatch::KickOffText() const {
     const auto time = MenuUtility::ConvertServerTimeToClientTime(ServerTime);
-    return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString("HH:mm")) : "";
+    return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString(TextOf("COMMON_TIME_HM"))) : "";
 }
 
 // Before the first match all are level, and beginners have no places.
