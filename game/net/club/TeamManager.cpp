@@ -266,13 +266,9 @@ List<UserFootballer> TeamManager::GetMyTeamSubMemberList() const {
 
 int TeamManager::PowerOf(const TeamData& data) {
     if (!data) return 999;
-    if (!data->user_team) return 0;
-    const TeamMembers& team = *data->user_team;
     int power = 0;
-    for (int slot = 0; slot < TeamMembers::StartSlots; ++slot)
-        for (const auto& footballer : data->user_footballer_list)
-            if (footballer && footballer->id == team.Footballer(slot))
-                power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
+    for (const auto& footballer : StartersOf(data))
+        power += footballer->GetTotalPower(FootballerGridPositionType::None);
     return power;
 }
 

@@ -71,7 +71,7 @@ public:
     // Power, corrected for where each one plays.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // …the same of the two squads of a match; 999 without one.
+    // …of the two squads of a match, without that correction; 999 without one.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }
