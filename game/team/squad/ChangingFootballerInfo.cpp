@@ -25,6 +25,7 @@ void ChangingFootballerInfo::InitByPosition(int userFootballerID, FootballerGrid
     TeamType = teamType;
     Card->SetupWithUserData(FootballerIcon::ViewType::SquadRoster, userFootballerID, FootballerSortType::Non,
                             position, teamType);
+    BackNumberText->SetText(std::to_string(footballer->GetFootballerMaster().OrgBackNumber));
     SkillDatabaseExtension::SetAllIconSprites(footballer->GetFootballerMaster(), SkillIconList);
     UpdateParameters(position);
     EmptyContent->SetActive(false);

@@ -31,14 +31,15 @@ public:
 private:
     game::TeamType TeamType = game::TeamType::None;
     engine::Ptr<engine::SceneObject> EmptyContent, Content, InImage, OutImage, InformationButton;
-    engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText;
+    engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText, BackNumberText;
     engine::Ptr<FootballerIcon> Card;
     std::vector<engine::Ptr<engine::Text>> ParameterNames, ParameterTexts;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
 
     BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation, OnInformation), (),
                          (EmptyContent, Content, InImage, OutImage, InformationButton, EmptyText,
-                          TotalPowerText, PlaceText, Card, ParameterNames, ParameterTexts, SkillIconList))
+                          TotalPowerText, PlaceText, BackNumberText, Card, ParameterNames, ParameterTexts,
+                          SkillIconList))
 };
 
 }  // namespace game

@@ -42,7 +42,7 @@ void SquadFootballer::ShowCard() {
     Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(place));
     const int stars = FootballerRarityDatabase::Get(master.RarityId).StarNum;
-    const bool hasStars = shown.teamType != TeamType::Profile && stars > 0;
+    const bool hasStars = (shown.teamType != TeamType::Profile || !shown.isOwn) && stars > 0;
     Stars->SetEnabled(hasStars);
     if (hasStars) {
         Stars->SetSprite(

@@ -90,9 +90,11 @@ void SquadUIController::SetPages(int count, int shown) {
     PageDots->SetActive(count > 1);
 }
 
+// None where it can't be changed.
 void SquadUIController::ShowBalance() {
+    const int lit = AttDefBalanceSlider->Interactable ? GetTactics() : 0;
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
-        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == GetTactics()
+        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == lit
                                         ? ColorTypeExtensions::GetColor(ColorType::Common_Title)
                                         : engine::Color(0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f));
 }
