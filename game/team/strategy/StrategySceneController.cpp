@@ -51,7 +51,7 @@ void Keep(List<Change>& all, const List<Change>& saved) {
 
 engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
-    header->SetupHeaderVisibleAndBackground();
+    header->SetupHeaderVisibleAndBackground(true, Background);
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
     header->BackSaveDialog = {this, [this](GameSceneName upper) { Work(Leave(upper, true)); }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Work(Leave(chosen, false)); }};

@@ -36,6 +36,7 @@ private:
     engine::Answer<LeaveQuestion::Answer> AskToSave();
     std::string TabName() const;
 
+    engine::SpriteRef Background;
     engine::Ptr<engine::SceneObject> UpperBlock, LowerBlock, StrategyObject, TacticsObject;
     engine::Ptr<SwitchSet> TabSelection;
     engine::Ptr<engine::Button> OKButton;
@@ -53,8 +54,8 @@ private:
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,
                           OnCategoryChanged),
                          (),
-                         (UpperBlock, LowerBlock, StrategyObject, TacticsObject, TabSelection, OKButton,
-                          TeamNameText, ChangeCells, TacticsCells))
+                         (Background, UpperBlock, LowerBlock, StrategyObject, TacticsObject, TabSelection,
+                          OKButton, TeamNameText, ChangeCells, TacticsCells))
 };
 
 }  // namespace game
