@@ -17,7 +17,7 @@ using Ids = std::vector<int>;
 // Rows of the scene table that have a meaning of their own.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, otherChangeScene = 21, sendingOffScene = 118;
-constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // the same with other words
+constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // the same with other words, if there
 constexpr int performanceScenes[] = {137, 138}, pointViewScene = 214;
 // Rows of the highlight table that tell where such a scene plays.
 constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
@@ -242,11 +242,12 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
     scenes.push_back(SceneOf(pointViewScene, centreGrid));
 }
 
-// The row may have several, which take turns. What is said is always that of the first.
+// The row may have several that the scene table knows, which take turns. What is said is always that of the
+// first.
 MatchHighlightChoice::Scene MatchHighlightChoice::TacticsScene() {
     auto slots = SlotsOf(MatchHighlightDatabase::Get(tacticsHighlight));
     Scene scene = SceneOf(slots[0].sceneID, slots[0].gridID);
-    std::erase_if(slots, [](const Slot& slot) { return slot.sceneID == 0; });
+    std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
     if (!slots.empty()) {
         const Slot& shown = slots[static_cast<std::size_t>(tacticsShown++) % slots.size()];
         scene.SceneName = SceneOf(shown.sceneID, shown.gridID).SceneName;
@@ -275,10 +276,14 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         // Who comes on for the other club is seen from farther away.
         const bool isMine = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
-        const bool isInjured = injured.contains(action.out_footballer_id);
-        const int near = isInjured ? injuredChangeScene : changeScene,
-                  far = isInjured ? otherInjuredChangeScene : otherChangeScene;
-        Scene scene = SceneOf(isMine || IsTutorial ? near : far, row.SceneGrid1);
+        const bool isNear = isMine || IsTutorial;
+        const int ofInjured = isNear ? injuredChangeScene : otherInjuredChangeScene;
+        const bool isOfInjured =
+            injured.contains(action.out_footballer_id) && MatchSceneDatabase::TryGet(ofInjured);
+        Scene scene = SceneOf(isOfInjured ? ofInjured
+                              : isNear    ? changeScene
+                                          : otherChangeScene,
+                              row.SceneGrid1);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;
