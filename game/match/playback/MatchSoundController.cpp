@@ -13,13 +13,6 @@ bool IsTouch(MatchSoundType type) {
     return type == Pass || type == Shoot || type == Trap || type == Dribble;
 }
 
-// The others' few roar from far away, and everybody else lets his breath out.
-void PlayGoalAgainst() {
-    auto sounds = SoundManager::Instance();
-    sounds->PlaySoundMain(SoundResourceID::OXU_inGameVoice_01, false, sounds->SoundVolume * 0.3f, 0, nullptr);
-    sounds->PlaySound(SoundResourceID::OXU_inGameSE_16);
-}
-
 }  // namespace
 
 // A loop waits for the one that is heard already.
@@ -34,8 +27,6 @@ void MatchSoundController::Update() {
             int& playing = MatchManager().LoopSoundPlayingID;
             if (playing > 0) continue;
             playing = SoundManager::Instance()->PlaySound(id, true);
-        } else if (data.SoundType == MatchSoundType::Goal && !MatchManager().IsMyTeamAttack) {
-            PlayGoalAgainst();
         } else if (IsTouch(data.SoundType)) {
             SoundManager::Instance()->PlayVaried(id);
         } else {
