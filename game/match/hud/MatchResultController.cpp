@@ -87,11 +87,12 @@ void MatchResultController::OnclickFriendButton() {
     if (!answer.IsRunning()) answer = StartRoutine(RequestFriend());
 }
 
-// Whoever couldn't be asked may be asked again.
+// Whoever couldn't be asked may be asked again; any answer is the last word.
 engine::Routine MatchResultController::RequestFriend() {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, *VsUserData))
         co_return;
-    if (co_await FriendActions::Request(VsUserData->UserID)) FriendButtonObject->SetActive(false);
+    const auto reply = co_await FriendActions::Request(VsUserData->UserID);
+    if (reply || reply.isRefused) FriendButtonObject->SetActive(false);
 }
 
 REGISTER_COMPONENT(MatchResultController)
