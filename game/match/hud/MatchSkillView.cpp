@@ -14,7 +14,7 @@ void MatchSkillText::Initialze(int skillID) {
     Icon->SetSprite(icon);
     Icon->Object()->SetActive(icon != nullptr);
     NameText->SetText(texts.GetString(skill.NameTk));
-    LevelText->SetText(texts.GetString("MATCH_SKILL_LEVEL"));
+    LevelText->SetText(texts.GetString("MATCH_SKILL_LEVEL", ""));
     ValueText->SetText(std::to_string(skill.Level));
 }
 
