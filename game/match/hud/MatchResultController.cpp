@@ -33,6 +33,7 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     Object()->SetActive(true);
     TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),
                         clubs.VsName(), 0, 0);
+    OwnEmblemView->EffectEnabled(true);
     ScoreView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
                          manager.OfOthers(manager.HomeScore, manager.AwayScore));
     Result->Initialze(result);

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/ui/Button.h"
+#include "game/cards/EmblemView.h"
 #include "game/delivery/MatchDeliveryData.h"
 #include "game/match/hud/MatchFootballerView.h"
 #include "game/match/hud/MatchResultIconTween.h"
@@ -38,6 +39,7 @@ private:
     engine::Routine RequestFriend();
 
     engine::Ptr<MatchTeamView> TeamView;
+    engine::Ptr<EmblemView> OwnEmblemView;
     engine::Ptr<MatchScoreView> ScoreView;
     engine::Ptr<MatchResultIconTween> Result;
     engine::Ptr<SwitchSet> TabSwitch;
@@ -60,8 +62,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),
                          (OnclickOkButton, OnclickReviewButton, OnclickFriendButton, OnCategoryChanged), (),
-                         (TeamView, ScoreView, Result, TabSwitch, ControlPower, MomObject, MomView,
-                          MomClubText, List, ReviewButtonObject, FriendButtonObject, RaycastMask))
+                         (TeamView, OwnEmblemView, ScoreView, Result, TabSwitch, ControlPower, MomObject,
+                          MomView, MomClubText, List, ReviewButtonObject, FriendButtonObject, RaycastMask))
 };
 
 }  // namespace game

@@ -46,6 +46,7 @@ void MatchSceneView::Show(Phase phase) {
     // Nobody goes on about what is over.
     if (phase == Phase::Finish || (isPlaying && HalfTimeView->Object()->ActiveSelf())) Commentary->Clear();
     StartingTopViewObject->SetActive(phase == Phase::LineUps);
+    LineUpEmblemView->EffectEnabled(phase == Phase::LineUps);
     for (const auto& object : ViewObjects) object->SetActive(isPlaying);
     FooterObject->SetActive(isPlaying || isBreak || phase == Phase::Finish);
     SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);

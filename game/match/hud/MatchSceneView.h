@@ -71,7 +71,7 @@ public:
 
 private:
     engine::Ptr<engine::Text> HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText;
-    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;  // the last the player's
     engine::Ptr<engine::SceneObject> StartingTopViewObject;
     engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;
     std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // seen only while the match is played
@@ -92,9 +92,10 @@ private:
 
     BOOST_DESCRIBE_CLASS(MatchSceneView, (MatchPanels), (), (),
                          (HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText, HomeEmblemView,
-                          AwayEmblemView, StartingTopViewObject, HomeStartingTopView, AwayStartingTopView,
-                          ViewObjects, FooterObject, SkipObject, HalfTimeView, FinishView, Parameters, Skills,
-                          Changes, Tactics, Clock, Score, Interval, Commentary))
+                          AwayEmblemView, LineUpEmblemView, StartingTopViewObject, HomeStartingTopView,
+                          AwayStartingTopView, ViewObjects, FooterObject, SkipObject, HalfTimeView,
+                          FinishView, Parameters, Skills, Changes, Tactics, Clock, Score, Interval,
+                          Commentary))
 };
 
 }  // namespace game

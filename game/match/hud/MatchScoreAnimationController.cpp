@@ -8,10 +8,13 @@ void MatchScoreAnimationController::Play(bool isHome) {
     HomeScoreChangeObject->SetActive(false);
     AwayScoreChangeObject->SetActive(false);
     (isHome ? HomeScoreAnimation : AwayScoreAnimation)->Play(isHome ? "MatchScoreHome" : "MatchScoreAway");
+    (isHome ? HomeEmblemView : AwayEmblemView)->EffectEnabled(true);
     IsScoreUpdate = false;
 }
 
 void MatchScoreAnimationController::OnFrame() {
+    if (!HomeScoreAnimation->IsPlaying()) HomeEmblemView->EffectEnabled(false);
+    if (!AwayScoreAnimation->IsPlaying()) AwayEmblemView->EffectEnabled(false);
     if (IsScoreUpdate || (!HomeScoreChangeObject->ActiveSelf() && !AwayScoreChangeObject->ActiveSelf()))
         return;
     UpdateScore();

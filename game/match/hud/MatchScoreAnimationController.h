@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Action.h"
+#include "game/cards/EmblemView.h"
 
 namespace game {
 
-// The score after a goal: its number changes at the moment at which the clip switches an object on.
+// The score after a goal: its number changes at the moment at which the clip switches an object on. Until the
+// clip ends the scorer's emblem sparkles.
 class MatchScoreAnimationController : public engine::Component {
 public:
     void Play(bool isHome);  // the left number
@@ -16,11 +18,12 @@ public:
 private:
     engine::Ptr<engine::ClipPlayer> HomeScoreAnimation, AwayScoreAnimation;
     engine::Ptr<engine::SceneObject> HomeScoreChangeObject, AwayScoreChangeObject;
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView;
     bool IsScoreUpdate = true;
 
     BOOST_DESCRIBE_CLASS(MatchScoreAnimationController, (engine::Component), (), (),
                          (HomeScoreAnimation, AwayScoreAnimation, HomeScoreChangeObject,
-                          AwayScoreChangeObject))
+                          AwayScoreChangeObject, HomeEmblemView, AwayEmblemView))
 };
 
 }  // namespace game
