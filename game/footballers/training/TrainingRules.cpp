@@ -87,7 +87,8 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
     while (done < LimitBreakMaxCount && then >= Rarities::GetLimitBreakPts(rarity, done)) ++done;
     Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, done),
                 .low = Rarities::GetCurrentLimitBreakPts(rarity, done),
-                .isRisen = done > base.limit_break_num.value_or(0)};
+                .isRisen = done > base.limit_break_num.value_or(0),
+                .hasGained = gained > 0};
     gauge.high = done < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, done) : gauge.low;
     gauge.from = static_cast<float>(std::max(now, gauge.low));
     gauge.value = static_cast<float>(then);

@@ -29,6 +29,7 @@ struct TrainingRules {
         int low = 0, high = 0;
         float from = 0, value = 0;
         bool isRisen = false;
+        bool hasGained = false;  // points of limit breaks
         bool IsFull() const { return value >= static_cast<float>(high); }
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);

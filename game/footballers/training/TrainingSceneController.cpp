@@ -77,24 +77,27 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
 // Gauges.
 
 void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
-    const ColorType colour = gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text;
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     Level->SetText(std::to_string(gauge.level));
-    TextSetter::SetColor(Level, colour);
+    for (const auto& text : {LevelLabel, Level})
+        TextSetter::SetColor(text, gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text);
+    const int from = isEnhancement ? gauge.low : 0;  // points of limit breaks are counted through
+    std::string value = std::to_string(static_cast<int>(gauge.value) - from);
+    if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
+    ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
     if (gauge.low == gauge.high) {
         GaugeView->Initialize(0, 1, 1, true);
-        ExpValue->SetText("0/0");
         return;
     }
-    const int from = isEnhancement ? gauge.low : 0, done = static_cast<int>(gauge.value) - from;
-    ExpValue->SetText(Join(done, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
     std::optional<float> added;
     if (gauge.value > gauge.from) added = gauge.value - gauge.from;
-    GaugeView->Initialize(gauge.low, static_cast<int>(gauge.from), gauge.high, false, added);
+    GaugeView->Initialize(gauge.low - from, static_cast<int>(gauge.from) - from, gauge.high - from, false,
+                          added);
 }
 
 void TrainingGauge::Clear(bool isEnhancement) {
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
+    TextSetter::SetColor(LevelLabel, ColorType::Common_Text);
     Level->SetText("");
     ExpValue->SetText("0/0");
     GaugeView->Initialize(0, 0, 1, false);

@@ -28,6 +28,7 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->BeforeUserFootballer = before;
     dialog->AfterUserFootballer = after;
     dialog->IsEnhancement = isEnhancement;
+    dialog->Plate->Show(*after);
     dialog->Plate->GetFigure()->Show(FootballerLook::OfUser(*after));
     dialog->EnhancementUIParent->SetActive(isEnhancement);
     dialog->LimitBreakUIParent->SetActive(!isEnhancement);
@@ -133,8 +134,6 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
 
 void TrainingSynthesisResultDialog::ShowAs(const UserFootballer& now) {
     const UserFootballer& before = *BeforeUserFootballer;
-    shown = now;
-    Plate->Show(now);
     Level->SetText(before.level, now.level);
     Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         row.SetText(before.GetAbilityCurrent(ability, noPlace), now.GetAbilityCurrent(ability, noPlace));
@@ -159,10 +158,6 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    if (IsEnhancement && low < high && shown.exp != now) {
-        shown.exp = now;
-        Plate->ShowLevel(shown);
-    }
     const int from = IsEnhancement ? low : 0;  // points of limit breaks are counted through
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }

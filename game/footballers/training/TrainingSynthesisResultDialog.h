@@ -43,7 +43,6 @@ private:
     engine::Ptr<AbilityTable> Abilitys;
 
     Footballer BeforeUserFootballer, AfterUserFootballer;
-    UserFootballer shown;  // between the two
     bool IsEnhancement = true;
     int low = 0, high = 0;  // of the gauge now
 

@@ -11,10 +11,11 @@ void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, s
     Gauge->SetRange(Gauge->MinValue, static_cast<float>(maxValue));
     Gauge->Set(static_cast<float>(currentValue));
     OnComplateAnimation = std::move(onEndAnimation);
-    if (isMaxium) {
-        if (GaugeMaxImage) GaugeMaxImage->SetSprite(GaugeMaxSprite);
-        engine::Tween::StopAll(Object());
+    if (GaugeMaxImage) {
+        if (!usualSprite) usualSprite = GaugeMaxImage->GetSprite();
+        GaugeMaxImage->SetSprite(isMaxium ? GaugeMaxSprite : usualSprite);
     }
+    engine::Tween::StopAll(Object());
     if (!addValue) return;
     float from = static_cast<float>(currentValue);
     float share = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;

@@ -27,7 +27,7 @@ private:
     float AnimationTime = 1;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeMaxImage;
-    engine::SpriteRef GaugeMaxSprite;  // of a full gauge
+    engine::SpriteRef GaugeMaxSprite, usualSprite;  // of a full gauge, and of any other
     engine::Action<> OnComplateAnimation;
     bool IsEndAnimation = false;
 
