@@ -34,6 +34,7 @@ void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int ex
     const LevelInfo info = FootballerLevelDatabase::GetLevelInfo(level, rarityID, limitBreaks, exp);
     info.Show(FootballerLvText, FootballerExpText, ExpGaugeImage);
     ExpGaugeImage->SetSprite(ExpGaugeSprites[info.isMax]);
+    LevelMaxLabelObject->SetActive(info.isMax);
 }
 
 void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
@@ -41,15 +42,10 @@ void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
     const FootballerMaster card = footballer.GetFootballerMaster();
     ShowIdentity(card);
     ShowPower(footballer.GetTotalPower(position));
-    ShowLevel(footballer);
+    ShowLevel(footballer.level, card.RarityId, footballer.limit_break_num.value_or(0), footballer.exp);
     ShowNumbered(TensionImage, TensionSprites, FootballerIcon::ConditionOf(footballer));
     footballer.SetCurrentStaminaGaugeUI(StaminaGaugeImages, teamType);
     ShowLock(footballer.lock_flag == UserFootballer::LockFlag::On);
-}
-
-void FootballerPlate::ShowLevel(const UserFootballer& footballer) {
-    ShowLevel(footballer.level, footballer.GetFootballerMaster().RarityId,
-              footballer.limit_break_num.value_or(0), footballer.exp);
 }
 
 void FootballerPlate::ShowCard(const FootballerMaster& card, int level) {

@@ -14,7 +14,6 @@ class FootballerPlate : public engine::Component {
 public:
     void Show(const UserFootballer& footballer, TeamType teamType = TeamType::None,
               FootballerGridPositionType position = FootballerGridPositionType::None);
-    void ShowLevel(const UserFootballer& footballer);        // and experience
     void ShowCard(const FootballerMaster& card, int level);  // nobody's: fresh, without a condition
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);
@@ -34,6 +33,7 @@ private:
     engine::Ptr<engine::Image> PositionImage, RarityImage, AttributeImage, TensionImage, ExpGaugeImage;
     Images StaminaGaugeImages;  // by band
     std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites, ExpGaugeSprites;
+    ObjectPtr LevelMaxLabelObject;
     Images LockIconImages;  // open, locked
     std::vector<ObjectPtr> StaminaArea;
 
@@ -41,7 +41,7 @@ private:
                          (Figure, PowerText, NamePlateText, BackNumberText, FootballerLvText,
                           FootballerExpText, PositionImage, RarityImage, AttributeImage, TensionImage,
                           ExpGaugeImage, StaminaGaugeImages, PositionSprites, RaritySprites, TensionSprites,
-                          ExpGaugeSprites, LockIconImages, StaminaArea))
+                          ExpGaugeSprites, LevelMaxLabelObject, LockIconImages, StaminaArea))
 };
 
 }  // namespace game

@@ -14,6 +14,9 @@ void ConditionGraph::SetVitalGraph(const std::vector<int>& iconIDs) {
         VitalIconImages[day]->SetSprite(VitalIconSprites[icon]);
         engine::Transform& place = VitalIconImages[day]->transform();
         place.SetAnchoredPosition({place.AnchoredPosition().x, vitalPosY[icon]});
+        if (day > 0) continue;
+        VitalEffectImage->SetColor(VitalEffectColors[icon]);
+        VitalEffectImage->transform().SetAnchoredPosition(place.AnchoredPosition());
     }
     for (std::size_t day = 0; day < VitalLineImages.size(); ++day) {
         const glm::vec2 from = VitalIconImages[day]->transform().AnchoredPosition(),

@@ -13,9 +13,12 @@ private:
 
     std::vector<engine::Ptr<engine::Image>> VitalIconImages, VitalLineImages;  // one line fewer
     std::vector<engine::SpriteRef> VitalIconSprites;
+    engine::Ptr<engine::Image> VitalEffectImage;  // behind today's
+    std::vector<engine::Color> VitalEffectColors;
 
     BOOST_DESCRIBE_CLASS(ConditionGraph, (engine::Component), (), (),
-                         (VitalIconImages, VitalLineImages, VitalIconSprites))
+                         (VitalIconImages, VitalLineImages, VitalIconSprites, VitalEffectImage,
+                          VitalEffectColors))
 };
 
 }  // namespace game

@@ -22,13 +22,14 @@ void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
     const bool isThere = itemID > 0;
     WholeConteinerParent->SetActive(isThere);
     if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!isThere);
-    EquipmentVanishLabelObject->SetActive(isThere && isVanishing);
+    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(isThere && isVanishing);
     if (!isThere) return;
     const ItemMaster item = ItemDatabase::Get(itemID);
     IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
     NameText->SetText(TextOf(item.NameTk));
     DescriptionText->SetText(TextOf(item.DescriptionTk));
-    ValidityText->SetText(std::string(item.ValidityDt));
+    ValidityText->SetText(
+        item.ValidityDt.empty() ? "" : Join(TextOf("COMMON_EXPIRATION_USE_NORMAL"), " ", item.ValidityDt));
 }
 
 std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const UserFootballer& footballer) {
@@ -110,7 +111,7 @@ engine::Routine EquipmentChangeDialog::Change() {
 
 void EquipmentInfomationDialog::Open(int equipmentID) {
     auto dialog = Make<EquipmentInfomationDialog>(Buttons::Close);
-    dialog->Equipment->Setup(equipmentID, EquipmentOrder::RowOf(equipmentID).Consumption == Vanish);
+    dialog->Equipment->Setup(equipmentID, false);
     dialog->RequestBegin();
 }
 

@@ -34,6 +34,10 @@ FootballerLook OwnLook(const FootballerMaster& card) {
     return FootballerLook::OfUser(anybody);
 }
 
+void Hide(const std::vector<engine::Ptr<engine::SceneObject>>& objects) {
+    for (const auto& object : objects) object->SetActive(false);
+}
+
 bool IsKeeper(const FootballerMaster& card) {
     return FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
 }
@@ -65,7 +69,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     }
     dialog->SetCard(footballer->GetFootballerMaster(), look);
     dialog->SetItem();
-    if (!dialog->isOwned) dialog->HideOwned();
+    if (!dialog->isOwned) Hide(dialog->OwnerObjects);
     if (isProfile) {
         dialog->Plate->HideCondition();
         return dialog;
@@ -96,7 +100,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(in
     dialog->Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         row.SetText(std::to_string(FootballerDatabaseExtension::GetAbility(card, level, ability)));
     });
-    dialog->HideOwned();
+    Hide(dialog->GachaHideObjects);
     return dialog;
 }
 
@@ -110,7 +114,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
     dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? firstOnBench : gridID));
     dialog->Parameters->Hide();
-    dialog->HideOwned();
+    Hide(dialog->GachaHideObjects);
     return dialog;
 }
 
@@ -179,10 +183,6 @@ void FootballerDetailDialog::SetItem() {
 
     const int stats[] = {footballer.match_cnt, footballer.goal_cnt, footballer.mom_cnt};
     for (std::size_t i = 0; i < StatsTexts.size(); ++i) StatsTexts[i]->SetText(Utility::Separate(stats[i]));
-}
-
-void FootballerDetailDialog::HideOwned() {
-    for (const ObjectPtr& object : GachaHideObjects) object->SetActive(false);
 }
 
 void FootballerDetailDialog::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {

@@ -51,7 +51,6 @@ private:
     void SetItem();  // as the owned footballer is now
     void SetCard(const FootballerMaster& card, const FootballerLook& look);
     void SetAbilities(TeamType teamType);
-    void HideOwned();
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();
@@ -62,7 +61,8 @@ private:
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
-    std::vector<ObjectPtr> GachaHideObjects;  // what only an owned footballer has
+    std::vector<ObjectPtr> OwnerObjects;      // what only his own club sees
+    std::vector<ObjectPtr> GachaHideObjects;  // what a card has not that nobody has signed
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
@@ -81,8 +81,9 @@ private:
                           OnCategoryChanged),
                          (),
                          (Plate, NamePlateText, PositionText, ParameterPointText, RarityImage,
-                          NonTradeableArea, ParameterPointBox, FieldObject, StatsObject, GachaHideObjects,
-                          LockButton, Parameters, SkillIconList, EquipIcon, VitalGraph, StatsTexts, cells))
+                          NonTradeableArea, ParameterPointBox, FieldObject, StatsObject, OwnerObjects,
+                          GachaHideObjects, LockButton, Parameters, SkillIconList, EquipIcon, VitalGraph,
+                          StatsTexts, cells))
 };
 
 }  // namespace game
