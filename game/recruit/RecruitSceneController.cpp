@@ -22,13 +22,15 @@
 namespace game {
 namespace {
 
+// A draw without a price costs none of the player's cash.
 GachaConfirmDialog::Cost PriceOf(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
-    GachaConfirmDialog::Cost price{.purpose = draw.CostID == CostIcon::Coins  ? Purpose::Coin
-                                              : draw.CostID == CostIcon::Cash ? Purpose::Cash
-                                                                              : Purpose::Ticket,
-                                   .itemID = draw.CostID,
-                                   .held = GachaEventList::Held(draw.CostID)};
+    const int means = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
+    GachaConfirmDialog::Cost price{.purpose = means == CostIcon::Coins  ? Purpose::Coin
+                                              : means == CostIcon::Cash ? Purpose::Cash
+                                                                        : Purpose::Ticket,
+                                   .itemID = means,
+                                   .held = GachaEventList::Held(means)};
     price.left = WithinInt(double(price.held) - draw.Cost);
     return price;
 }
