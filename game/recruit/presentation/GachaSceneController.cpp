@@ -27,7 +27,7 @@ namespace {
 using Cuts = std::vector<std::string>;
 
 constexpr int footballerType = 2;
-constexpr double lookSeconds = 0.7;  // then his name and stars have stood there for a moment
+constexpr double jumpSeconds = 0.1;  // after a jump: so long no tap counts
 
 const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
@@ -115,13 +115,11 @@ engine::Routine GachaSceneController::SetUpStage() {
     ScenePlayer->StatdiumObject->SetActive(true);
     MatchManager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
                                             SoundManager::Instance()->StopBgm();
-                                            shownSince = engine::Time::Now();
                                             GachaFootballerUIPlay->FootballerUIPlay(id);
                                             if (LevelOf({id, footballerType}) > 0) Cheer();
                                         }};
     MatchManager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
                                       SoundManager::Instance()->StopBgm();
-                                      shownSince = engine::Time::Now();
                                       GachaItemUIPlay->ItemUIPlay(id);
                                   }};
 }
@@ -154,8 +152,7 @@ engine::Routine GachaSceneController::PlayOpening() {
     }
 }
 
-// Whoever taps before he is seen sees him at once. Taps count again when he has been seen, and bring who
-// follows.
+// Whoever taps before he is seen sees him at once; the next tap brings who follows.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);
@@ -166,10 +163,10 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
         co_await Play(cuts, result);
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
-    if (isTapped && !IsSeen()) {
-        const auto& scene = MatchManager().CurrentSceneData;
-        if (!scene || scene->Object()->name != cuts.back()) co_await Play({cuts.back()}, result);
-        co_await engine::Until([this] { return !IsPlaying() || IsSeen(); });
+    const auto& scene = MatchManager().CurrentSceneData;
+    if (isTapped && (!scene || scene->Object()->name != cuts.back())) {
+        co_await Play({cuts.back()}, result);
+        co_await engine::Seconds(jumpSeconds);
         isTapped = false;
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
@@ -194,12 +191,7 @@ bool GachaSceneController::IsPlaying() const {
     return ScenePlayer->State == MatchScenePlaybackController::RunState::Running;
 }
 
-bool GachaSceneController::IsSeen() const {
-    return shownSince && engine::Time::Now() > *shownSince + lookSeconds;
-}
-
 void GachaSceneController::FinishPlay() {
-    shownSince.reset();
     GachaFootballerUIPlay->FinishPlay();
     GachaItemUIPlay->FinishPlay();
 }

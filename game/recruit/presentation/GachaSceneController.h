@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/recruit/presentation/GachaFootballerUIController.h"
@@ -34,7 +32,6 @@ private:
     void Cheer();
     void FinishPlay();
     bool IsPlaying() const;
-    bool IsSeen() const;
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<GachaFootballerUIController> GachaFootballerUIPlay;
@@ -43,7 +40,6 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
-    std::optional<double> shownSince;  // his card, or the item
     bool isReadyToShow = false;  // the first picture stands
     bool isLeaving = false;
 
