@@ -117,7 +117,6 @@ std::string ItemIcon::Arrange(const ItemMaster& item) {
             break;
         case ViewType::Result:
             Icon->transform().SetLocalScale(ResultIconScale);
-            Icon->transform().SetLocalPosition(ResultIconPosition);
             return GachaItemIconSetup(item.IconName, type);
         case ViewType::GachaPlay:
         case ViewType::MissionProgress:
@@ -175,7 +174,8 @@ void ItemIcon::ArrangePlates() {
     if (!Back->IsEnabled()) return;
     bool isSmall = SetIconSize != IconSizeType::MidiumSize;
     Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);
-    Icon->transform().SetAnchoredPosition({0, isNamed ? 17 : 0});
+    Icon->transform().SetAnchoredPosition(View == ViewType::Result ? ResultIconPosition
+                                                                   : glm::vec2(0, isNamed ? 17 : 0));
 }
 
 void ItemIcon::Load(const std::string& path) {

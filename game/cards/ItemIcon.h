@@ -81,7 +81,8 @@ private:
     void ArrangePlates();
     void Load(const std::string& path);
 
-    glm::vec3 ResultIconPosition{0, -9, 0}, ResultIconScale{0.75f, 0.85f, 1};
+    glm::vec2 ResultIconPosition{0, -9};
+    float ResultIconScale = 0.85f;
     IconSizeType SetIconSize = IconSizeType::MidiumSize;
     ObjectPtr Loading, WholeContainer;
     engine::Ptr<engine::Image> LoadingImage;
