@@ -4,6 +4,7 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/CardName.h"
 #include "game/core/TextManager.h"
+#include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 
 namespace game {
@@ -86,6 +87,12 @@ void ItemIcon::ShowCount(ItemType itemType) {
         Count->SetEnabled(false);
     else
         Count->SetText(std::to_string(*ItemCount));
+}
+
+void ItemIcon::ShowAmount(int amount) {
+    Count->SetText(Utility::Separate(amount));
+    Count->SetEnabled(true);
+    CountPlate->SetActive(true);
 }
 
 void ItemIcon::HideMarks() {

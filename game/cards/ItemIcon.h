@@ -53,6 +53,7 @@ public:
     void AbortProcess() { load.Stop(); }
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
+    void ShowAmount(int amount);  // also of one alone, with separators
 
     // The path of an item's picture; the size counts for the loading mark from now on. Those of single views
     // hide what these don't show.

@@ -1,5 +1,7 @@
 #include "game/home/missions/MissionListItem.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/ui/design/TextSetter.h"
@@ -10,24 +12,29 @@ using State = MissionItemData::MissionState;
 
 void MissionRewards::Show(const MissionItemData& mission) {
     for (const auto& icon : ItemIconView) icon->Object()->SetActive(false);
-    Footballer->Object()->SetActive(false);
-    constexpr int footballer = static_cast<int>(LoginBonus::BonusType::Footballer);
-    for (const auto& reward : mission.Rewards)
-        if (reward->obj_type == footballer && !Footballer->Object()->ActiveSelf()) {
-            Footballer->Object()->SetActive(true);
-            Footballer->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward->obj_id,
-                                            FootballerSortType::Non);
-        }
-    const std::size_t places = ItemIconView.size() - (Footballer->Object()->ActiveSelf() ? 1 : 0);
+    for (const auto& icon : FootballerIconView) icon->Object()->SetActive(false);
+    auto isFootballer = [](const auto& reward) {
+        return reward->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
+    };
+    const std::size_t itemPlaces =
+        ItemIconView.size() - (std::ranges::any_of(mission.Rewards, isFootballer) ? 1 : 0);
     std::size_t place = 0;
     for (const auto& reward : mission.Rewards) {
-        if (reward->obj_type == footballer || place >= places) continue;
+        if (isFootballer(reward) || place >= itemPlaces) continue;
         const auto& icon = ItemIconView[place++];
         icon->Object()->SetActive(true);
         icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward->obj_id, reward->obj_num, false);
+        icon->ShowAmount(reward->obj_num);
     }
-    if (Footballer->Object()->ActiveSelf())
-        Footballer->transform().SetAnchoredPosition(ItemIconView[place]->transform().AnchoredPosition());
+    auto card = FootballerIconView.begin();
+    for (const auto& reward : mission.Rewards) {
+        if (!isFootballer(reward) || card == FootballerIconView.end() || place >= ItemIconView.size())
+            continue;
+        (*card)->Object()->SetActive(true);
+        (*card)->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward->obj_id,
+                                     FootballerSortType::Non);
+        (*card++)->transform().SetAnchoredPosition(ItemIconView[place++]->transform().AnchoredPosition());
+    }
 }
 
 void MissionDisplay::Show(const MissionItemData& mission) {

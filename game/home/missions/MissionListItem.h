@@ -9,16 +9,16 @@
 
 namespace game {
 
-// What a mission brings, in up to four places. A footballer keeps the last one.
+// What a mission brings, in up to four places: items with their numbers, then footballers, who keep one.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
 
 private:
     std::vector<engine::Ptr<ItemIcon>> ItemIconView;
-    engine::Ptr<FootballerIcon> Footballer;
+    std::vector<engine::Ptr<FootballerIcon>> FootballerIconView;
 
-    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, Footballer))
+    BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, FootballerIconView))
 };
 
 // How far the player has come with a mission, and until when he can.
