@@ -24,8 +24,9 @@ void FillIn(RewardPlaces::Cells& shown, const std::vector<engine::Ptr<Icon>>& ic
 RewardPlaces::Cells RewardPlaces::Show(const List<RewardMasterData>& rewards) {
     Cells shown;
     FillIn(shown, ItemIconArray, rewards, LoginBonus::BonusType::Item,
-           [](ItemIcon& icon, const auto& reward) {
-               icon.SetupWithMasterData(ItemIcon::ViewType::Items, reward.obj_id, reward.obj_num, false);
+           [view = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items](
+               ItemIcon& icon, const auto& reward) {
+               icon.SetupWithMasterData(view, reward.obj_id, reward.obj_num, false);
            });
     FillIn(shown, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
            [](FootballerIcon& icon, const auto& reward) {

@@ -18,8 +18,10 @@ public:
 private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;
     std::vector<engine::Ptr<ItemIcon>> ItemIconArray;
+    bool HidesNames = false;  // of the items
 
-    BOOST_DESCRIBE_CLASS(RewardPlaces, (engine::Component), (), (), (FootballerIcons, ItemIconArray))
+    BOOST_DESCRIBE_CLASS(RewardPlaces, (engine::Component), (), (),
+                         (FootballerIcons, ItemIconArray, HidesNames))
 };
 
 }  // namespace game
