@@ -125,7 +125,7 @@ void ChampionshipFixturesController::OnClickButton(int num) {
 // The bracket.
 
 bool ChampionshipFixturesController::HasBracket() const {
-    return CSMyUserData && PlaysTournament(*CSSeasonData, *CSMyUserData);
+    return CSMyUserData && ShowsTournament(*CSSeasonData, *CSMyUserData);
 }
 
 void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {

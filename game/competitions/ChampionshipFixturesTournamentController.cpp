@@ -20,7 +20,8 @@ void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBrack
 
 void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place,
                                           const ChampionshipClub& club, bool isPlayer, bool isDispDetail) {
-    Object()->SetActive(place.entry != nullptr);
+    Emblem->Object()->SetActive(place.entry != nullptr);
+    LoseCover->SetActive(!place.isIn);
     if (!place.entry) return;
     if (isDispDetail) Club = club;
     ClubNameText->SetText(club.Name);
@@ -31,7 +32,6 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place
         EmblemView::GetEffectController()->Play();
     }
     PaintFrame(Frame, place);
-    LoseCover->SetActive(!place.isIn);
 }
 
 void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& place,

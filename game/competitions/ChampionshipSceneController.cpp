@@ -105,14 +105,14 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     GroupWinNumText->SetText(std::to_string(CSUserData->win_num));
     GroupDrawNumText->SetText(std::to_string(CSUserData->draw_num));
     GroupLoseNumText->SetText(std::to_string(CSUserData->lose_num));
-    const bool isDrawn = PlaysTournament(*CSSeasonData, *CSUserData);
-    TournamentStateObj->SetActive(isDrawn);
-    NoTournamentText->Object()->SetActive(!isDrawn);
+    const bool hasTournament = ShowsTournament(*CSSeasonData, *CSUserData);
+    TournamentStateObj->SetActive(hasTournament);
+    NoTournamentText->Object()->SetActive(!hasTournament);
     NoTournamentText->SetText(WhyNoTournament(CSUserData));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
     TournamentRankText->SetText("");
     co_await SetNextMatch();
-    if (isDrawn)
+    if (hasTournament)
         if (const auto list = co_await matchLists->Tournament())
             TournamentRankText->SetText(
                 TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));

@@ -90,6 +90,10 @@ bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& e
     return isDrawn && !IsBeginner(entry);
 }
 
+bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
+    return PhaseOf(season) >= SequencePhase::TournamentMatch && !IsBeginner(entry);
+}
+
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
     const SequencePhase phase = PhaseOf(season);
     if (phase == SequencePhase::GroupLeagueMatch ||

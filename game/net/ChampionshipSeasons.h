@@ -53,6 +53,9 @@ bool IsOpenForEntries(const ChampionshipSeason& season);
 // From the drawing of the tournament on; beginners play none.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
+// Its panel and its bracket are there from the first round on.
+bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
+
 // Which kind of match a club plays next. None between the phases, and once its place is decided.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
