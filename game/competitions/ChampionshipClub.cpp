@@ -12,17 +12,17 @@
 namespace game {
 
 ChampionshipClub ChampionshipClub::Of(const std::shared_ptr<ChampionshipUser>& entry,
-                                      const List<UserProfile>& profiles, const std::string& computerNameKey) {
+                                      const List<UserProfile>& profiles) {
     const bool isPlayers = entry && entry->type == ChampionshipUser::TeamType::UserData;
-    return Of(isPlayers ? entry->user_id : 0, profiles, computerNameKey);
+    return Of(isPlayers ? entry->user_id : 0, profiles);
 }
 
-ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profiles,
-                                      const std::string& computerNameKey) {
+ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profiles) {
     for (const auto& profile : profiles)
         if (userID > 0 && profile && profile->user_id == userID)
             return {profile->name, ItemDatabaseExtention::GetUserDataEmblemId(*profile), profile};
-    return {TextOf(computerNameKey), ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"), nullptr};
+    return {TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT")),
+            ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER"), nullptr};
 }
 
 void ChampionshipClub::ShowProfile() const {

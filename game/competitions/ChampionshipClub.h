@@ -12,11 +12,9 @@ struct ChampionshipClub {
 
     // The club of an entry, which may be missing. Computer clubs have one name.
     static ChampionshipClub Of(const std::shared_ptr<ChampionshipUser>& entry,
-                               const List<UserProfile>& profiles,
-                               const std::string& computerNameKey = "CS_CPU_NAME_TEXT");
+                               const List<UserProfile>& profiles);
 
-    static ChampionshipClub Of(int userID, const List<UserProfile>& profiles,
-                               const std::string& computerNameKey = "CS_CPU_NAME_TEXT");
+    static ChampionshipClub Of(int userID, const List<UserProfile>& profiles);
 
     void ShowProfile() const;  // opens it
 };

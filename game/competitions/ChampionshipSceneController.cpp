@@ -141,10 +141,8 @@ engine::Routine ChampionshipSceneController::SetNextMatch() {
     }
     NextMatchTime = next->ServerTime;
     const auto profiles = co_await FetchProfiles({next->Home, next->Away});
-    const auto computerName = ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT");
     auto show = [&](Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int over) {
-        const auto& club = clubs[static_cast<int>(emblem)] =
-            ChampionshipClub::Of(entry, profiles, computerName);
+        const auto& club = clubs[static_cast<int>(emblem)] = ChampionshipClub::Of(entry, profiles);
         NextMatchPanel->ShowClub(
             emblem == Emblems::NextHome ? HomeMatchPanel::Side::Home : HomeMatchPanel::Side::Away,
             {club.Name, club.EmblemID, over, next->PlaceText(entry)});

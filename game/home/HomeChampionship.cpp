@@ -43,8 +43,7 @@ engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Champion
     if (!profiles.HasValue()) co_return false;
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
     auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {
-        const auto club =
-            ChampionshipClub::Of(user, profiles, ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
+        const auto club = ChampionshipClub::Of(user, profiles);
         ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, over, match->PlaceText(user)});
     };
     show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);

@@ -2,6 +2,7 @@
 
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/MatchRecords.h"
 #include "game/net/club/ChallengeTeams.h"
@@ -57,7 +58,7 @@ engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::FromChampionshipTeam(Match
         co_await UserDataManager::Instance()->GetUserData(opponentData.user_id);
         if (auto user = UserDataManager::Instance()->SearchUserData) team->team_name = user->name;
     } else {
-        team->team_name = TextOf("CS_CPU_NAME_TEXT");
+        team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
     }
     team->team_type = static_cast<int>(TeamType::Championship);
     team->formation_id = team->tactic_id = 1;  // the line-up tells neither
