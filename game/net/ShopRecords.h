@@ -88,7 +88,7 @@ struct PurchaseState : DataBasis {
     BOOST_DESCRIBE_NESTED_ENUM(State, SuccessBuy, AllreadyBought, OutsideSales, LimitBuy, InvalidProductionID,
                                ReceiptOtherUser)
 
-    Text id = Empty;  // the store's product
+    Text id = Empty;  // of the pack
     State state = {};
 
     RECORD(PurchaseState, id, state)

@@ -68,6 +68,12 @@ std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
     return "";
 }
 
+std::string PurchaserManager::PackOf(std::string_view storeID) const {
+    for (const auto& item : PurchaseItemList)
+        if (std::string_view(item->product_id) == storeID) return std::to_string(item->id);
+    return "";
+}
+
 std::string PurchaserManager::LocalizedPrice(int premiumItemID) const {
     return isInitialized ? ThePlatformStore().PriceOf(std::to_string(premiumItemID)) : "";
 }
@@ -151,8 +157,9 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
         ThePlatformStore().Confirm(*purchase);
         for (const auto& item : reply->purchase_states)
-            if (item->state == PurchaseState::State::SuccessBuy ||
-                item->state == PurchaseState::State::AllreadyBought)
+            if (std::string_view(item->id) == PackOf(purchase->product) &&
+                (item->state == PurchaseState::State::SuccessBuy ||
+                 item->state == PurchaseState::State::AllreadyBought))
                 IsNotifyRestored = true;
     }
 }

@@ -34,6 +34,7 @@ private:
     engine::Answer<bool> GetAndSetPremiumItemsFromAPI();
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
+    std::string PackOf(std::string_view storeID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
     engine::Routine TellRefusals();
 
