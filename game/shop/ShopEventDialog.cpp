@@ -50,8 +50,8 @@ engine::Routine ShopEventDialog::LoadBanner() {
 
 engine::Routine ShopEventDialog::CreateDetailsList() {
     engine::Action<int, ObjectPtr> bind(this, [this](int index, ObjectPtr row) {
-        row->Get<ShopListItem>()->SetItem(*category->item_list[static_cast<std::size_t>(index)],
-                                          {this, &ShopEventDialog::OnClickBuyButton});
+        row->Get<ShopListItem>()->SetEventItem(*category->item_list[static_cast<std::size_t>(index)],
+                                               {this, &ShopEventDialog::OnClickBuyButton});
     });
     return RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
                          category->item_list.size(), bind);

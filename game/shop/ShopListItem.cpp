@@ -14,16 +14,25 @@ bool ShopListItem::IsSoldOut(const ShopItemListData& offer) {
 
 void ShopListItem::SetItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
     const ShopItemSetMaster set = ShopItemSetDatabase::Get(offer.id);
+    Show(offer, std::move(newOnBuy), set.NameTk, std::string(set.IconName) + "_m.png");
+}
+
+void ShopListItem::SetEventItem(const ShopItemListData& offer, engine::Action<int> newOnBuy) {
+    Show(offer, std::move(newOnBuy), offer.name_tk, std::string(offer.icon_name) + "_l.png");
+}
+
+void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view name,
+                        const std::string& icon) {
     id = offer.id;
     onBuy = std::move(newOnBuy);
-    Title->SetText(TextOf(set.NameTk));
+    Title->SetText(TextOf(name));
     Count->Object()->SetActive(offer.item_set_count > 0);
     Count->SetText(TextOf("COMMON_COUNT", offer.item_set_count));
     Description->SetText(TextOf(offer.description_tk));
     Sale->SetActive(offer.recommend == 1);
     ShowStock(offer);
     ShowButtons(offer);
-    ShowIcon(std::string(set.IconName) + "_m.png");
+    ShowIcon(icon);
 }
 
 void ShopListItem::ShowStock(const ShopItemListData& offer) {

@@ -15,11 +15,15 @@ public:
     enum class CostType { None, Coin, Cash, Money };
 
     void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);  // gets the offer's id
+    void SetEventItem(const ShopItemListData& offer,
+                      engine::Action<int> onBuy);  // with its own name and picture
     void OnClickBuyButton() { onBuy(id); }
 
     static bool IsSoldOut(const ShopItemListData& offer);
 
 private:
+    void Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view name,
+              const std::string& icon);
     void ShowStock(const ShopItemListData& offer);
     void ShowButtons(const ShopItemListData& offer);
     void ShowIcon(const std::string& path);
