@@ -292,8 +292,8 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
 // After an answer that changed nothing, too: he may look for somebody else.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
-    if (auto reply = co_await FriendActions::Request(club.UserID))
-        NowFriendCount = CountFriends(*reply.clubs);
+    const auto reply = co_await FriendActions::Request(club.UserID);
+    NowFriendCount += reply.areFriends;
     ShowSearchGroup();
 }
 
