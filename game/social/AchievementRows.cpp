@@ -2,7 +2,6 @@
 
 #include "engine/core/Register.h"
 #include "game/cards/CommonDisplay.h"
-#include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/social/TrophyDetailDialog.h"
 #include "game/ui/design/ColorType.h"
@@ -58,7 +57,9 @@ void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewe
     GroupTrophyIcon->Show(season.division_rank, isRunning ? std::nullopt : ClubAchievements::MedalOf(season));
     TournamentTrophyIcon->Show(season.division_rank,
                                isRunning ? std::nullopt : ClubAchievements::CupOf(season));
-    RecordText->SetText(Format("{0} - {1} - {2}", season.win_num, season.draw_num, season.lose_num));
+    const int counts[] = {season.win_num + season.draw_num + season.lose_num, season.win_num, season.draw_num,
+                          season.lose_num};
+    for (std::size_t i = 0; i < CountTexts.size(); ++i) CountTexts[i]->SetText(std::to_string(counts[i]));
     GoalScoreText->SetText((season.goal_difference > 0 ? "+" : "") + std::to_string(season.goal_difference));
 }
 

@@ -34,11 +34,12 @@ private:
 
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
     engine::Ptr<TrophyView> GroupTrophyIcon, TournamentTrophyIcon;
-    TextPtr SeasonText, GroupRankText, TournamentRankText, RecordText, GoalScoreText;
+    TextPtr SeasonText, GroupRankText, TournamentRankText, GoalScoreText;
+    std::vector<TextPtr> CountTexts;  // matches, won, drawn, lost
 
     BOOST_DESCRIBE_CLASS(CSHistoryListItem, (engine::Component), (), (),
                          (RankBadge, GroupTrophyIcon, TournamentTrophyIcon, SeasonText, GroupRankText,
-                          TournamentRankText, RecordText, GoalScoreText))
+                          TournamentRankText, GoalScoreText, CountTexts))
 };
 
 }  // namespace game
