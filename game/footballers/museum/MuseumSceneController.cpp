@@ -28,6 +28,7 @@ engine::Routine MuseumSceneController::OnStart() {
         Catalogue.back().InitializeForFootballerMaster(card, known.contains(card.Id), Object(),
                                                        FootballerGridPositionType::None);
     }
+    Shown = Catalogue;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID); saved > 0)
         CurrentMuseamSortType = static_cast<MuseumSortType>(saved);
     IsAscending = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumAscendingSortID) == 1;
@@ -53,6 +54,7 @@ engine::Routine MuseumSceneController::ChooseOrder() {
     if (!chosen || std::exchange(CurrentMuseamSortType, *chosen) == *chosen) co_return;
     SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
+    Shown = Catalogue;
     co_await UpdatePageProcess();
 }
 
@@ -72,13 +74,12 @@ engine::Routine MuseumSceneController::UpdatePageProcess() {
                                              "SORT_TYPES",
                                              "SORT_RARITY"};
     OrderLabel->SetText(TextOf(labels[static_cast<std::size_t>(CurrentMuseamSortType)]));
-    Catalogue =
-        MuseumSortExtension::GetSortedNodeList(std::move(Catalogue), CurrentMuseamSortType, IsAscending);
+    Shown = MuseumSortExtension::GetSortedNodeList(std::move(Shown), CurrentMuseamSortType, IsAscending);
     constexpr auto kind = ListSetBase::ListNodeType::CollectionList;
     const FootballerSortType shown = MuseumSortExtension::ShownValue(CurrentMuseamSortType);
-    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, Catalogue.size(),
+    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, Shown.size(),
                             {this, [this, shown](int index, engine::Ptr<engine::SceneObject> node) {
-                                 const GridListNodeData& card = Catalogue[static_cast<std::size_t>(index)];
+                                 const GridListNodeData& card = Shown[static_cast<std::size_t>(index)];
                                  const int id = card.FootballerMasterData.Id;
                                  node->name = "FootballerItem" + std::to_string(id);
                                  auto cell = node->Get<GridListItem>();

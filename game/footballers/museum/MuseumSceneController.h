@@ -25,7 +25,7 @@ private:
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     engine::Ptr<engine::Text> OrderLabel;
 
-    MuseumSortExtension::Cards Catalogue;
+    MuseumSortExtension::Cards Catalogue, Shown;  // in the order of the tables, and in the chosen one
     MuseumSortType CurrentMuseamSortType = MuseumSortType::No;
     bool IsAscending = false;
 
