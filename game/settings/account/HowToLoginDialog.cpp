@@ -39,21 +39,15 @@ engine::Routine HowToLoginDialog::GoTheWay(LoginType type) {
     Answer(true);
 }
 
-// What was typed in vain is there again at the next try.
 engine::Routine HowToLoginDialog::TakeAccountOver() {
-    static DataMigrationInputDialog::Typed typed;
     const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
-    const bool isWanted = (!hasClub || co_await AskToGiveUpClub()) &&
-                          co_await DataMigrationInputDialog::AskForTransferData(typed);
-    if (!isWanted) {
-        typed = {};
-        Answer(false);
-        co_return;
-    }
-    const bool isTaken = co_await UserDataManager::Instance()->ChangeUserAPI(typed.id, typed.password);
-    if (isTaken) typed = {};
+    std::optional<DataMigrationInputDialog::Typed> typed;
+    if (!hasClub || co_await AskToGiveUpClub())
+        typed = co_await DataMigrationInputDialog::AskForTransferData();
+    const bool isTaken =
+        typed && co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
     Answer(isTaken);
-    if (!isTaken)
+    if (typed && !isTaken)
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 

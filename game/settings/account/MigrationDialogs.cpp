@@ -25,17 +25,15 @@ engine::Routine MigrationDialog::OnRegisted() {
     PasswordInputFiled->SetValue(reply->change_password);
 }
 
-engine::Answer<bool> DataMigrationInputDialog::AskForTransferData(Typed& typed) {
+engine::Answer<std::optional<DataMigrationInputDialog::Typed>>
+DataMigrationInputDialog::AskForTransferData() {
     auto given = std::make_shared<Typed>();
     auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [given](ButtonDialog& ended) {
         auto& input = static_cast<DataMigrationInputDialog&>(ended);
         *given = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
     });
-    dialog->IDInputField->SetValue(typed.id);
-    dialog->PasswardInputField->SetValue(typed.password);
-    const bool isGiven = co_await dialog->Ask();
-    typed = *given;
-    co_return isGiven;
+    if (!co_await dialog->Ask()) co_return std::nullopt;
+    co_return *given;
 }
 
 REGISTER_COMPONENT(CheckMigrationDialog)

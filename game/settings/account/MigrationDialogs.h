@@ -35,7 +35,7 @@ public:
     struct Typed {
         std::string id, password;
     };
-    static engine::Answer<bool> AskForTransferData(Typed& typed);  // begins with what is there
+    static engine::Answer<std::optional<Typed>> AskForTransferData();  // nothing from who gives it up
 
 private:
     engine::Ptr<engine::TextInput> IDInputField, PasswardInputField;
