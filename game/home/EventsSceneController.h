@@ -13,8 +13,6 @@ protected:
     TeamType MatchKind = TeamType::Event;
 
 private:
-    engine::Answer<bool> FindOpponent(std::string& name);
-
     BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
 

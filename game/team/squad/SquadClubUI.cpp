@@ -29,14 +29,6 @@ void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) 
     Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
 }
 
-void SquadClubUI::SettingItemsForEvent(const std::string& opponent) {
-    const std::string event = TextOf("SQUAD_SELECTION_TAB_EVENT");
-    if (opponent.empty())
-        ShowNote(event);
-    else
-        Show(event, opponent);
-}
-
 void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
     Show(TextOf("SQUAD_GROUP_PLACE"),
          ranking < 1 ? TextOf("PROFILE_SQUAD_NOT_HELD") : std::to_string(ranking));

@@ -14,7 +14,6 @@ class SquadClubUI : public engine::Component {
 public:
     void SettingItemsForChallenge(const std::string& stage, const std::string& match);
     void SettingItemsForChampionship(const std::string& nextMatchTime);  // as the server tells it, or empty
-    void SettingItemsForEvent(const std::string& opponent);              // empty: nobody yet
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 

@@ -44,7 +44,7 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
         else
             SquadClubUI->SettingItemsForChampionship(delivery.NextMatchTime);
     } else if (type == TeamType::Event) {
-        SquadClubUI->SettingItemsForEvent(delivery.ClubName);
+        SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_EVENT"));
     } else {
         SquadClubUI->SettingItemsForProfile(delivery.DivisionRank, delivery.Ranking);
     }
