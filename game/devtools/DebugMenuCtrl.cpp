@@ -135,6 +135,7 @@ void DebugMenuCtrl::OnClickUserDataClearButton() {
     };
     question = IsAtTitle() ? CommonDialog::GenerateOK("ログインしてからユーザーデータを削除してください")
                            : CommonDialog::GenerateSelection("ユーザーデータを削除しますか？", {this, ended});
+    if (!IsAtTitle()) question->SetTitle("ユーザーデータ削除");
     question->RequestBegin();
 }
 
