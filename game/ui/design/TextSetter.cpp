@@ -52,7 +52,7 @@ void TextSetter::Setup() {
     const bool isTyped = IsName || (input && input->Shown == text);
     text->SetWraps(!isTyped);
     text->SetTruncates(true);
-    text->SetLineSpacing(0.83f);
+    text->SetLineSpacing(LineSpacing);
     if (isTyped) text->SetReadsTags(false);
     text->SetTouchable(false);
     SetupEffect();

@@ -53,6 +53,7 @@ public:
     int FontSizeValue = 0;  // where FontSize is Non
     ColorType FontColor = ColorType::Common_Text;
     EffectType FontEffect = EffectType::Normal;
+    float LineSpacing = 0.83f;
     bool IsName = false;  // of a club, as its owner typed it: one line, and no markup
 
     void Setup();
@@ -81,8 +82,9 @@ private:
                                Challenge_Dialog_Large_Text, Challenge_Dialog_OVR, Footer_Text, Side_Menu_Text,
                                Login_Select_Text)
     BOOST_DESCRIBE_CLASS(TextSetter, (engine::Component),
-                         (TextID, FontPurpose, FontSize, FontSizeValue, FontColor, FontEffect, IsName), (),
-                         ())
+                         (TextID, FontPurpose, FontSize, FontSizeValue, FontColor, FontEffect, LineSpacing,
+                          IsName),
+                         (), ())
 };
 
 }  // namespace game
