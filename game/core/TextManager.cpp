@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/ContentNode.h"
 #include "engine/resources/Resources.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
@@ -13,6 +14,7 @@ void TextManager::LocalLoad() {
         AddLocalTexts(*lines);
     else
         Debug::LogError("デバッグテキスト読み込み失敗");
+    AddOwnTexts(2);
 }
 
 void TextManager::AddLocalTexts(std::string_view lines) {
@@ -26,6 +28,13 @@ void TextManager::AddLocalTexts(std::string_view lines) {
             text.replace(at, 2, "\n");
         DicTexts.try_emplace(std::string(line.substr(0, comma)), std::move(text));
     }
+}
+
+void TextManager::AddOwnTexts(std::size_t language) {
+    const std::string file = "LocalText/Screens";
+    const auto texts =
+        engine::ContentNode::Parse(engine::Resources::Text(file, {".texts"}).value_or("{}"), file);
+    for (const auto& [key, languages] : texts.Object()) DicTexts[key] = languages.List().at(language).Text();
 }
 
 void TextManager::GetLanguage() { NowLangauage = SaveDataUtility::GetInt(SaveDataUtility::Language); }

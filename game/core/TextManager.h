@@ -21,6 +21,8 @@ public:
     // Built-in texts: a line each, key and text separated by a comma; the first line of a key counts.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
+    // The client's own texts, in one of the nine languages; before the master texts come, in English.
+    void AddOwnTexts(std::size_t language);
 
     // The language chosen in the settings; LoadMasterText (see masterdata/text) then takes the master texts
     // of that language.

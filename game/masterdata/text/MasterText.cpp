@@ -48,7 +48,10 @@ void TextManager::LoadMasterText() {
     FontNumber = language.FontType;
     std::string name = ColumnName();
     auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
-    if (column != std::end(languageColumns)) UseForms(column->forms);
+    if (column != std::end(languageColumns)) {
+        UseForms(column->forms);
+        AddOwnTexts(column - std::begin(languageColumns));
+    }
     TextDatabase::ForEach(column - std::begin(languageColumns),
                           [&](std::string_view key, std::string_view text) {
                               if (column == std::end(languageColumns))

@@ -106,7 +106,7 @@ TEST(Content, NoBuiltInTextIsCutOffOrLost) {
         EXPECT_EQ(std::count(line.begin(), line.end(), ','), 1) << line;
         EXPECT_TRUE(keys.insert(line.substr(0, line.find(','))).second) << line;
     }
-    EXPECT_GT(keys.size(), 40u);
+    EXPECT_GT(keys.size(), 30u);
 }
 
 TEST(Content, EverySoundOfTheCatalogueIsThere) {

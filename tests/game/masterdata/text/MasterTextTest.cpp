@@ -45,6 +45,7 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(engine::Font::CurrentForms(), engine::Font::Forms::Japan);
     EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
+    EXPECT_EQ(texts.GetString("TITLE_BUTTON_NEWS"), "お知らせ") << "the client's own, which the table lacks";
     texts = TextManager();
     engine::World::Clear();
 }
