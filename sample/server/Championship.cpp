@@ -204,34 +204,91 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
     entry.goal_difference += scored - conceded;
 }
 
-// What nobody saw: up from the beginners to that division, and there ever since.
-List<ChampionshipProfile> PastOf(int luck, int division, int until) {
+// The first four rise, the last four go down; nobody falls back among the beginners.
+int NextDivision(int division, int place) {
+    const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
+    return std::clamp(division + (place <= 4) - (place > clubsOfGroup - 4), 1, top);
+}
+
+// As the table tells it. There is a place only where the league is over.
+std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const ChampionshipUser& entry) {
+    auto season = std::make_shared<ChampionshipProfile>();
+    season->championship_season_id = campaign.season, season->division_rank = campaign.division;
+    season->win_num = entry.win_num, season->lose_num = entry.lose_num, season->draw_num = entry.draw_num;
+    season->goal_num = entry.goal_num, season->goal_difference = entry.goal_difference;
+    if (campaign.IsLeagueOver() && entry.win_num + entry.draw_num + entry.lose_num > 0)
+        season->group_ranking = entry.group_ranking;
+    return season;
+}
+
+// What nobody saw leads a club to the division that fits it, and keeps it there. Its place may be known, or
+// 0.
+std::shared_ptr<ChampionshipProfile> UnseenSeason(std::mt19937& random, int division, int home, int known) {
     // Of fourteen matches, by place.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
-    constexpr int foundation = firstSeason - 7;
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
+    auto below = [&random](int most) { return static_cast<int>(random() % most); };
+    const int place = known             ? known
+                      : !division       ? 4 + below(12)
+                      : division < home ? 1 + below(4)
+                      : division > home ? 13 + below(4)
+                      : division < top  ? 5 + below(8)
+                                        : 1 + below(12);
+    auto past = std::make_shared<ChampionshipProfile>();
+    past->division_rank = division;
+    past->win_num = wins[place - 1], past->draw_num = below(4);
+    past->lose_num = leagueMatches - past->win_num - past->draw_num;
+    past->goal_num = past->win_num * 2 + past->draw_num + past->lose_num / 2;
+    past->goal_difference = past->goal_num - past->lose_num * 2 - past->draw_num - past->win_num / 2;
+    past->group_ranking = place;
+    return past;
+}
+
+const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int entry) {
+    auto found = std::ranges::find_if(members, [entry](const auto& member) { return member->id == entry; });
+    return found == members.end() ? nullptr : found->get();
+}
+
+// What a player's season tells of a place in other groups: in his cup all have finished like him, and for
+// each club that left his division somebody came from where it went. 0 when it tells nothing.
+int SeenPlace(const Campaign& campaign, int entry) {
+    constexpr int stay = clubsOfGroup - 4;
+    if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
+    auto below = FindEntry(campaign.members, entry - OtherClubs::numbersOfDivision);
+    if (below && below->group_ranking <= 4) return stay + below->group_ranking;
+    auto above = FindEntry(campaign.members, entry + OtherClubs::numbersOfDivision);
+    return above ? std::max(0, above->group_ranking - stay) : 0;
+}
+
+// The seasons of a club from the beginners on, and the division that they lead to. Whom a player met in his
+// group or his cup went as he has seen it.
+std::pair<List<ChampionshipProfile>, int> PastOf(int luck, int home, int until,
+                                                 const List<Campaign>& seen = Empty) {
+    constexpr int foundation = firstSeason - 7;
     List<ChampionshipProfile> seasons = Empty;
-    for (int season = foundation; season < until && division; season++) {
-        std::mt19937 random(EntryOf(season, luck));
-        auto below = [&random](int most) { return static_cast<int>(random() % most); };
-        auto past = std::make_shared<ChampionshipProfile>();
+    int division = 0;
+    for (int season = foundation; season < until; season++) {
+        const int entry = EntryOf(season, luck);
+        const auto campaign = std::ranges::find_if(
+            seen, [=](const auto& one) { return one->season == season && one->IsLeagueOver(); });
+        const bool isSeen = campaign != seen.end();
+        const auto inLeague = isSeen ? FindEntry((*campaign)->members, entry) : nullptr;
+        const auto inCup = isSeen ? FindEntry((*campaign)->cup_members, entry) : nullptr;
+        if (!home && !inLeague && seasons.empty()) continue;  // still to begin
+        std::mt19937 random(entry);
+        auto past = inLeague ? SeasonOf(**campaign, *inLeague)
+                             : UnseenSeason(random, division, std::max(1, home),
+                                            isSeen ? SeenPlace(**campaign, entry) : 0);
         past->championship_season_id = season;
-        past->division_rank = std::min(season - foundation, division);
-        const int place = !past->division_rank             ? 4 + below(12)
-                          : past->division_rank < division ? 1 + below(4)
-                          : division < top                 ? 5 + below(8)
-                                                           : 1 + below(12);
-        past->win_num = wins[place - 1], past->draw_num = below(4);
-        past->lose_num = leagueMatches - past->win_num - past->draw_num;
-        past->goal_num = past->win_num * 2 + past->draw_num + past->lose_num / 2;
-        past->goal_difference = past->goal_num - past->lose_num * 2 - past->draw_num - past->win_num / 2;
-        past->group_ranking = place;
         // Half of the clubs leave the cup in each round.
+        const int cupPlace = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
         if (past->division_rank)
-            past->tournament_ranking = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
+            past->tournament_ranking =
+                inCup && inCup->tournament_ranking ? inCup->tournament_ranking : cupPlace;
+        division = NextDivision(past->division_rank, past->group_ranking.value_or(clubsOfGroup / 2));
         seasons.push_back(past);
     }
-    return seasons;
+    return {seasons, division};
 }
 
 // Points, then goals, decide the places. Beginners have none.
@@ -308,14 +365,9 @@ void ChooseBest(Campaign& campaign) {
     for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
 
-// The first four rise, the last four go down; nobody falls back among the beginners.
 void CloseLeague(Campaign& campaign) {
-    int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    for (auto& entry : campaign.members) {
-        const int place = entry->group_ranking, division = campaign.division;
-        const int move = place <= 4 ? 1 : place > clubsOfGroup - 4 ? -1 : 0;
-        entry->next_division = std::clamp(division + move, 1, top);
-    }
+    for (auto& entry : campaign.members)
+        entry->next_division = NextDivision(campaign.division, entry->group_ranking);
     if (!campaign.HasPlayed()) campaign.Self().next_division = campaign.division;
     ChooseBest(campaign);
 }
@@ -360,11 +412,10 @@ void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
                std::ranges::none_of(campaign.members,
                                     [entry](const auto& member) { return member->id == entry; });
     };
-    for (const auto& other : world.Clubs())
-        if (other->devices.empty() && other->division_rank == campaign.division &&
-            other->user->equip_emblem_id != emblem && isWanted(EntryOf(campaign.season, other->Id())))
-            campaign.cup_members.push_back(
-                MakeEntry(*world.Find(other->Id()), campaign.season, campaign.division));
+    for (int id : OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr))
+        if (isWanted(EntryOf(campaign.season, id)))
+            if (auto other = world.Find(id); other->user->equip_emblem_id != emblem)
+                campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
     for (int number = 0; campaign.cup_members.size() < count; number++)
         if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
             campaign.cup_members.push_back(entry);
@@ -464,19 +515,28 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 
 std::int64_t SeasonCalendar::End() const { return start + seasonLength; }
 
+void PlaceOtherClubs(const World& world, const Club& player, int season) {
+    for (const auto& other : world.Clubs()) {
+        if (!OtherClubs::IsOne(other->Id())) continue;
+        const int home = OtherClubs::DivisionOf(other->Id());
+        other->division_rank = PastOf(other->Id(), home, season, player.campaigns).second;
+    }
+}
+
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      List<ChampionshipTeamOrder> orders, std::int64_t entered) {
     SeasonCalendar calendar = world.Calendar(now);
     if (!club.campaigns.empty()) club.division_rank = club.campaigns.back()->Self().next_division;
+    PlaceOtherClubs(world, club, calendar.Season());
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
     std::set<int> emblems = {club.user->equip_emblem_id};  // nobody is taken for somebody else
-    for (int id : OtherClubs::GroupFor(campaign->division, campaign->Self().ovr)) {
+    for (int id : OtherClubs::GroupFor(world.Clubs(), campaign->division, campaign->Self().ovr)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
         auto other = world.Find(id);
-        if (other && emblems.insert(other->user->equip_emblem_id).second)
+        if (emblems.insert(other->user->equip_emblem_id).second)
             campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
     }
     for (int number = 0; campaign->members.size() < clubsOfGroup; number++)
@@ -545,20 +605,20 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
     return play();
 }
 
-List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason) {
+List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
     constexpr int sampleClub = 27;  // its past is the same in every world
-    const Campaign* first = club.campaigns.empty() ? nullptr : club.campaigns.front().get();
     List<ChampionshipProfile> seasons = Empty;
-    if (club.win > 0)  // it has been there for years
-        seasons = PastOf(first ? sampleClub : club.Id(), first ? first->division : club.division_rank,
-                         first ? first->season : currentSeason);
+    if (OtherClubs::IsOne(club.Id())) {
+        seasons = PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), currentSeason, player.campaigns).first;
+        if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
+            if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
+                seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
+    } else if (club.win > 0 && !club.campaigns.empty()) {  // it has been there for years
+        seasons = PastOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
+    }
     for (const auto& campaign : club.campaigns) {
         const ChampionshipUser& self = campaign->Self();
-        auto season = std::make_shared<ChampionshipProfile>();
-        season->championship_season_id = campaign->season, season->division_rank = campaign->division;
-        season->win_num = self.win_num, season->lose_num = self.lose_num, season->draw_num = self.draw_num;
-        season->goal_num = self.goal_num, season->goal_difference = self.goal_difference;
-        if (campaign->IsLeagueOver() && campaign->HasPlayed()) season->group_ranking = self.group_ranking;
+        auto season = SeasonOf(*campaign, self);
         if (self.tournament_ranking)
             season->tournament_ranking = self.tournament_ranking;
         else if (campaign->is_given_up && campaign->season < currentSeason && campaign->division)

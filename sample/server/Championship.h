@@ -54,6 +54,10 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
+// Other clubs go up and down, too. Puts each in its division of that season, as far as the player's tables
+// tell it.
+void PlaceOtherClubs(const World& world, const Club& player, int season);
+
 // Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
@@ -77,8 +81,9 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture);
 
-// How all seasons of a club went, from its first one on. There are places only where a competition is over.
-game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason);
+// How all seasons of a club went, from its first one on, as the player who asks has seen them. There are
+// places only where a competition is over.
+game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player);
 
 // Entries are numbered by season and club.
 int EntryOf(int season, int userId);

@@ -251,7 +251,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     auto club = caller.world.Find(sent.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const int current = caller.world.Calendar(caller.now).Season();
-    reply.championship_profiles = SeasonsOf(*club, current);
+    reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
     // One that the club left before its end brought no place.
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
         return season->championship_season_id < current && !season->group_ranking;

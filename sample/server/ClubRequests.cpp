@@ -55,7 +55,7 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
-    const auto seasons = SeasonsOf(*club, caller.world.Calendar(caller.now).Season());
+    const auto seasons = SeasonsOf(*club, caller.world.Calendar(caller.now).Season(), *caller.club);
     for (const auto& season : seasons) {
         reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;

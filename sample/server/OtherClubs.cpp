@@ -22,12 +22,11 @@ constexpr struct {
     int weakest, strongest;  // the power of the first eleven
 } powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
-int DivisionOf(int id) { return id / 100 - 1; }
-int PlaceOf(int id) { return id % 100; }
-int IdOf(int division, int place) { return (division + 1) * 100 + place; }
+int PlaceOf(int id) { return id % OtherClubs::numbersOfDivision; }
+int IdOf(int division, int place) { return (division + 1) * OtherClubs::numbersOfDivision + place; }
 
 int PowerOf(int id) {
-    auto [weakest, strongest] = powers[DivisionOf(id)];
+    auto [weakest, strongest] = powers[OtherClubs::DivisionOf(id)];
     return weakest + (strongest - weakest) * (PlaceOf(id) - 1) / (OtherClubs::ofDivision - 1);
 }
 
@@ -107,6 +106,8 @@ bool OtherClubs::IsOne(int clubId) {
     return clubId >= IdOf(0, 1) && clubId <= IdOf(divisions - 1, ofDivision);
 }
 
+int OtherClubs::DivisionOf(int clubId) { return clubId / numbersOfDivision - 1; }
+
 List<Club> OtherClubs::Found(std::int64_t now) {
     List<Club> clubs = Empty;
     for (int place = 1; place <= ofDivision; place++)
@@ -176,11 +177,14 @@ void OtherClubs::SignFootballers(Club& club) {
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
 }
 
-std::vector<int> OtherClubs::GroupFor(int division, int power) {
+std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int power) {
     std::vector<int> group;
-    for (int place = 1; place <= ofDivision; place++) group.push_back(IdOf(division, place));
+    for (const auto& club : clubs)
+        if (IsOne(club->Id()) && club->division_rank == division) group.push_back(club->Id());
+    std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        bool isOther = division > 0 && PlaceOf(id) % 2;  // they make up other groups
+        // They make up other groups, most of all those who are there for a season.
+        const int isOther = DivisionOf(id) != division ? 2 : division > 0 && PlaceOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });
     return group;

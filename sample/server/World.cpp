@@ -129,6 +129,8 @@ void World::Open() {
     // The second season has been running for four days.
     if (isNew) state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
     AddOtherClubs(Now());
+    for (const auto& club : state.clubs)
+        if (!club->campaigns.empty()) PlaceOtherClubs(*this, *club, club->campaigns.back()->season);
     ReleaseNewBundles(isNew);
 }
 

@@ -540,6 +540,9 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     EXPECT_EQ(world.Command("season 18"), "");  // plays the league anew
     const auto old = seasons()->championship_users.back();
     EXPECT_EQ(old->division_rank, division);
+    const auto group =
+        Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
+            ->ReceiveData();
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
@@ -549,6 +552,20 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
+    // So do the others: nobody is met again who went elsewhere, and each remembers the table as it was.
+    for (const auto& other : group->group_members) {
+        if (!other->user_id || other->user_id == player) continue;
+        if (other->next_division != old->next_division)
+            EXPECT_FALSE(std::ranges::count(matches->match_members, other->user_id,
+                                            [](auto& member) { return member->user_id; }));
+        const auto past =
+            Send(MessageGetChampionshipProfileList::New({.user_id = other->user_id}))->ReceiveData();
+        const auto season = std::ranges::find(past->championship_profiles, old->championship_season_id,
+                                              [](auto& season) { return season->championship_season_id; });
+        ASSERT_NE(season, past->championship_profiles.end());
+        EXPECT_EQ((*season)->group_ranking, other->group_ranking);
+        EXPECT_EQ((*season)->win_num, other->win_num);
+    }
 }
 
 // It has no place, no prize and no cup, and is still a beginner.

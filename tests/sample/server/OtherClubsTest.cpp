@@ -34,7 +34,7 @@ TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
     for (int division = 0; division < 5; division++) {
         int sum = 0, count = 0;
         std::set<int> emblems;
-        for (int id : OtherClubs::GroupFor(division, before)) {
+        for (int id : OtherClubs::GroupFor(world.Clubs(), division, before)) {
             if (count == 14) break;
             auto club = world.Find(id);
             ASSERT_TRUE(club) << id;
@@ -60,7 +60,7 @@ TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
         for (int i = 0; i < TeamMembers::StartSlots; i++)  // and whoever steps in is as good
             EXPECT_NEAR(computer.members[i]->PowerOn(0), before.members[i]->PowerOn(0), 3) << team->id;
     }
-    const int neighbour = OtherClubs::GroupFor(0, PowerOf(*newcomer)).front();
+    const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newcomer)).front();
     newcomer->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
     auto season = JoinSeason(world, *newcomer, now);
     EXPECT_EQ(season->members.size(), 16u);
