@@ -95,7 +95,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     auto club = ClubFor(caller, sent);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
-    club->results_told = club->match_rewards_told = false;
+    club->results_told = false;
 
     MessageUserLogin::MessageReceiveData reply;
     const std::int64_t lastLogin = TimeOf(club->user->last_login_dt);

@@ -67,7 +67,7 @@ struct Club : game::DataBasis {
     game::Dictionary<int, game::Text> purchases_since = game::Empty;
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // the seasons of the championship that it entered
-    // Paid for seasons and matches, until the player has read it; whether he was told since the login.
+    // Paid for seasons and matches, until the player has read it; whether he was told.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     bool results_told = false, match_rewards_told = false;
@@ -81,9 +81,9 @@ struct Club : game::DataBasis {
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
-           purchases_since, drawn, campaigns, results, match_rewards, login_bonus_day, division_rank,
-           group_ranking, win, draw, lose, goal, goal_against, single_win, single_draw, single_lose,
-           single_goal, single_goal_against, next_id)
+           purchases_since, drawn, campaigns, results, match_rewards, match_rewards_told, login_bonus_day,
+           division_rank, group_ranking, win, draw, lose, goal, goal_against, single_win, single_draw,
+           single_lose, single_goal, single_goal_against, next_id)
 
     static std::shared_ptr<Club> Found(int id, const std::string& gameId, const std::string& name, int emblem,
                                        int uniform, std::int64_t now);
