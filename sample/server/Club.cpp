@@ -133,7 +133,8 @@ bool Club::Pay(int itemId, int count) {
 void Club::RecoverVitality(std::int64_t now) {
     const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
     auto points = Renew(point);
-    std::int64_t recovered = std::max<std::int64_t>(0, now - vitality_time) / step;
+    vitality_time = std::min(vitality_time, now);  // the clock may have been set back
+    std::int64_t recovered = (now - vitality_time) / step;
     int missing = std::max(0, points->vitality_max - points->vitality);
     if (recovered >= missing) {
         points->vitality += missing;
@@ -167,8 +168,8 @@ void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& player
 }
 
 void Club::RecoverStamina(std::int64_t now) {
-    if (!stamina_time) stamina_time = now;
-    int points = static_cast<int>(std::max<std::int64_t>(0, now - stamina_time) / staminaStep);
+    if (!stamina_time || stamina_time > now) stamina_time = now;
+    int points = static_cast<int>((now - stamina_time) / staminaStep);
     if (!points) return;
     stamina_time += points * staminaStep;
     for (auto& footballer : footballers)
