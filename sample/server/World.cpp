@@ -221,6 +221,9 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
+    // Who comes first finds a season that has just opened: all of its matches are still to come.
+    constexpr std::int64_t day = 86400;
+    if (IsNew()) state.season_start = (now - day / 2) / day * day - 14 * day;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
     club->AddItem(ItemId::Coins, 300);
