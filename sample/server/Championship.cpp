@@ -60,16 +60,22 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     return entry;
 }
 
+// The squad that a club has named for a match, or the one in use.
+std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry, int type,
+                                  int matchNo) {
+    auto team = club.CurrentTeam(TeamType::Championship);
+    if (campaign)
+        for (const auto& order : campaign->orders)
+            if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
+                if (auto ordered = club.Team(order->user_team_id)) team = ordered;
+    return team;
+}
+
 MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo,
                       const std::set<int>& rivals) {
     if (int team = ComputerTeamOf(entry)) return ComputerSide(team, rivals);
     auto club = world.Find(ClubOfEntry(entry));
-    auto team = club->CurrentTeam(TeamType::Championship);
-    if (campaign)
-        for (const auto& order : campaign->orders)
-            if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
-                if (auto ordered = club->Team(order->user_team_id)) team = ordered;
-    return SideOf(*club, *team, rivals);
+    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), rivals);
 }
 
 // The line-ups of two entries. A player's club fields whom it likes; the others do without those men, and
@@ -479,9 +485,24 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     PlayCup(world, campaign, calendar, now);
 }
 
+// Until it is played, a match tells the power of the squad that would play it now.
+void RenewPower(const Club& club, Campaign& campaign) {
+    const int self = campaign.Self().id;
+    campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
+    if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
+    auto renew = [&](const auto& match, int type, int matchNo) {
+        if (match->match_result != NotPlayed || !campaign.IsOwn(*match)) return;
+        (match->championship_user_id_home == self ? match->ovr_home : match->ovr_away) =
+            club.Power(*TeamFor(club, &campaign, self, type, matchNo));
+    };
+    for (const auto& match : campaign.matches) renew(match, League, match->match_no);
+    for (const auto& match : campaign.cup) renew(match, Cup, match->round);
+}
+
 // What was wished for holds for all of the club's fixtures that are decided together.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
+    RenewPower(club, campaign);
     PlayDue(world, club, campaign, calendar, now);
     if (campaign.fixtures.size() > played) world.nextMatch = {};
 }

@@ -461,6 +461,10 @@ TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
     ASSERT_TRUE(match);
     EXPECT_EQ(match->half_game_results.back()->home_team_score, 3);
 
+    auto power = [&] {
+        return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users.back()->ovr;
+    };
+    const int before = power();
     auto all = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
     for (const auto& team : all->user_teams) {
         if (team->team_type != static_cast<int>(TeamType::Championship)) continue;
@@ -473,6 +477,7 @@ TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
     EXPECT_EQ(*later->home_match_team, *match->home_match_team);
     EXPECT_EQ(*later->away_match_team, *match->away_match_team);
     EXPECT_EQ(later->key_scenes.size(), match->key_scenes.size());
+    EXPECT_LT(power(), before) << "of the squad that plays next";
 }
 
 TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
