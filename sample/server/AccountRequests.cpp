@@ -133,16 +133,16 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
 }
 
 void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& sent) {
-    if (sent.uuid.empty() || sent.name.empty())
-        throw Refusal(INVALID_ARGUMENT, "a club needs a device and a name");
+    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a club needs a device");
     if (caller.world.FindByDevice(sent.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
-    if (HasForbiddenWord(sent.name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
+    const std::string name = WithoutOuterSpaces(sent.name);
+    if (name.empty() || HasForbiddenWord(name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
     for (const auto& club : caller.world.Clubs())
-        if (club->user->name == sent.name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
+        if (club->user->name == name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
     for (int item : {sent.emblem_id, sent.uniform_id})
         if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemParam2 != 1)
             throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(item));
-    auto club = caller.world.Register(sent.uuid, sent.name, sent.emblem_id, sent.uniform_id, caller.now);
+    auto club = caller.world.Register(sent.uuid, name, sent.emblem_id, sent.uniform_id, caller.now);
     club->facebook_account = sent.facebook_account;
     club->region_id = sent.device_country == "JPN" ? 1 : 2;
 }

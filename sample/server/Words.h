@@ -15,4 +15,16 @@ inline bool HasForbiddenWord(std::string_view text) {
     return false;
 }
 
+// Keyboards add some by themselves.
+inline std::string WithoutOuterSpaces(std::string_view text) {
+    for (std::size_t before = 0; before != text.size();) {
+        before = text.size();
+        for (std::string_view space : {" ", "\u00a0", "\u3000"}) {
+            if (text.starts_with(space)) text.remove_prefix(space.size());
+            if (text.ends_with(space)) text.remove_suffix(space.size());
+        }
+    }
+    return std::string(text);
+}
+
 }  // namespace sample

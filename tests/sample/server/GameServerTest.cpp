@@ -75,13 +75,16 @@ TEST_F(ClientAndServer, ANewPlayerRegistersAndPlaysOn) {
     EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsRegisteredSameName);
     club.name = "Cheaters";
     EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsNGWordIsUsedByClubNameChange);
-    club.name = "Lantern FC";
+    club.name = " \u3000";
+    EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsNGWordIsUsedByClubNameChange);
+    club.name = "Lantern FC ";
     auto registered = Send(MessageUserRegisterUser::New(club));
     EXPECT_TRUE(registered->IsSuccess);
     EXPECT_EQ(registered->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsAlreadyExist);
 
     LogIn();
+    EXPECT_EQ(Send(MessageUserGetUser::New({.user_id = player}))->ReceiveData()->user->name, "Lantern FC");
     auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers;
     EXPECT_EQ(footballers.size(), 18u);
     auto teams = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
