@@ -9,6 +9,7 @@
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/team/squad/BestSquad.h"
 #include "sample/server/Missions.h"
+#include "sample/server/OtherClubs.h"
 #include "sample/server/Recruit.h"
 #include "sample/server/Texts.h"
 
@@ -76,25 +77,6 @@ int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get
 int PickUpOf(int campaign) {
     const RecruitCampaign* found = FindCampaign(campaign);
     return found ? found->pickUp : 0;
-}
-
-List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
-    List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;
-    static constexpr int cards[] = {10101, 10061, 10201};
-    for (int card : cards) {
-        const auto& clubs = caller.world.Clubs();
-        if (draws.size() + 1 >= clubs.size()) break;
-        auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
-        FootballerMaster footballer = FootballerDatabase::Get(card);
-        draw->user_name = clubs[draws.size() + 1]->user->name;
-        draw->star_num = FootballerRarityDatabase::Get(footballer.RarityId).StarNum;
-        draw->footballer_id = card;
-        draw->footballer_name =
-            TextIn(languageId, FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
-        draw->get_dt = DateText(caller.now - 780 * static_cast<int>(draws.size() + 1));
-        draws.push_back(draw);
-    }
-    return draws;
 }
 
 namespace {
@@ -355,6 +337,26 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 }
 
 }  // namespace
+
+// Somebody draws a star every 13 minutes; all who ask read of the same ones.
+List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
+    constexpr std::int64_t pause = 780;
+    const List<Lot> stars = LotsOf(5);
+    List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;
+    for (std::int64_t number = caller.now / pause; draws.size() < 3; number--) {
+        std::mt19937 random(static_cast<unsigned>(number));
+        const FootballerMaster footballer = FootballerDatabase::Get(stars[random() % stars.size()]->obj_id);
+        auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
+        draw->user_name = caller.world.Clubs()[random() % OtherClubs::ofDivision]->user->name;
+        draw->star_num = StarsOf(footballer);
+        draw->footballer_id = footballer.Id;
+        draw->footballer_name =
+            TextIn(languageId, FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
+        draw->get_dt = DateText(number * pause);
+        draws.push_back(draw);
+    }
+    return draws;
+}
 
 void AddRecruitRequests(Requests& requests) {
     requests.On<MessageGetGachaList>(GetRecruits);
