@@ -504,7 +504,19 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     std::size_t played = campaign.fixtures.size();
     RenewPower(club, campaign);
     PlayDue(world, club, campaign, calendar, now);
-    if (campaign.fixtures.size() > played) world.nextMatch = {};
+    if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isNewToKeep = true;
+}
+
+// Screens show the season that runs and the one before. Of older ones the tables stay, the names of the cup
+// and the club's own results.
+void ForgetOldMatches(const Club& club) {
+    for (const auto& campaign : club.campaigns) {
+        if (campaign == club.campaigns.back()) break;
+        auto isOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
+        std::erase_if(campaign->matches, isOthers);
+        std::erase_if(campaign->cup, isOthers);
+        campaign->records = Empty, campaign->fixtures = Empty;
+    }
 }
 
 }  // namespace
@@ -549,6 +561,7 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     SeasonCalendar calendar = world.Calendar(now);
     if (!club.campaigns.empty()) club.division_rank = club.campaigns.back()->Self().next_division;
     PlaceOtherClubs(world, club, calendar.Season());
+    ForgetOldMatches(club);
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;

@@ -27,11 +27,9 @@ namespace {
 constexpr std::string_view apiFolder = "/api/";
 constexpr const char* sessionHeader = "X-Oxu-SessionId";
 
-// What only asks needn't be kept: whatever it brought up to date follows from the time. Two of them show what
-// the player has read.
+// What only asks mostly needn't be kept: what it brings up to date follows from the time.
 bool ChangesTheWorld(std::string_view path) {
-    return path.find("/get_") == std::string_view::npos || path == "item/get_present" ||
-           path == "item/get_new_presentNum" || path == "championship/get_season_list";
+    return path.find("/get_") == std::string_view::npos || path == "item/get_present";
 }
 
 boost::json::value ParseBody(const std::string& body) {
@@ -192,7 +190,8 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    if (reply["result_code"] == 0 && ChangesTheWorld(path) && !world.Save()) {
+    const bool isNew = std::exchange(world.isNewToKeep, false);
+    if (reply["result_code"] == 0 && (ChangesTheWorld(path) || isNew) && !world.Save()) {
         response.status = 507;  // insufficient storage
         return;
     }

@@ -128,7 +128,8 @@ void AddItemRequests(Requests& requests) {
     requests.On<MessageGetNewPresentNum>([](Caller& caller) {
         ExpirePresents(*caller.club, caller.now);
         // The home screen asks when it has told how a season went.
-        if (std::exchange(caller.club->results_told, false)) caller.club->results.clear();
+        if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty())
+            caller.club->results.clear(), caller.world.isNewToKeep = true;
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
     });
     requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& sent) {

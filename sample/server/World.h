@@ -128,6 +128,7 @@ public:
     std::map<int, PendingMatch> pendingMatches;  // by club
     std::map<int, int> nextOpponents;            // by club: whom it meets by chance, until it has
     std::map<int, LoginNews> untoldLogins;       // by club
+    bool isNewToKeep = false;                    // something has happened while a request only asked
     MatchWishes nextMatch;
     SeasonWishes season;
     std::int64_t endOfDayOffers = 0;  // of what the shop sells for a day, when it is to be early
