@@ -232,7 +232,9 @@ void AddAccountRequests(Requests& requests) {
         return MessageUserGetUserPoint::MessageReceiveData{{}, caller.club->point};
     });
     requests.On<MessageUserGetUserItem>([](Caller& caller) {
-        return MessageUserGetUserItem::MessageReceiveData{{}, caller.club->items};
+        List<UserItem> held(caller.club->items);
+        std::erase_if(held, [](const auto& item) { return item->num < 1; });
+        return MessageUserGetUserItem::MessageReceiveData{{}, held};
     });
     requests.On<MessageUserRecoverUserVitality>(RecoverVitality);
     requests.On<MessageAddInventory>(AddInventory);
