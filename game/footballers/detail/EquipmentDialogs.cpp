@@ -46,6 +46,7 @@ std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const U
         auto usual = std::make_shared<UserItem>();
         usual->item_id = EquipmentOrder::UsualFor(position);
         usual->num = ConfigDatabase::GetConfigKeyInt("ITEM_INFINITY_COUNT");
+        usual->new_flag = UserItem::NewFlag::Before;
         items.push_back(usual);
     }
     return EquipmentOrder::SortListContents(std::move(items), position);
