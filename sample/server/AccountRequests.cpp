@@ -25,11 +25,6 @@ namespace {
 
 constexpr std::int64_t secondsOfDay = 86400;
 
-std::int64_t TimeOf(std::string_view date) {
-    auto time = DateTime::Parse(date, DateTime::Kind::Utc);
-    return time ? time->UnixMicroseconds() / 1000000 : 0;
-}
-
 std::string Digest(std::string_view id, std::string_view password) {
     std::string text = std::string(id) + " " + std::string(password);
     return Utility::BytesToHexString(

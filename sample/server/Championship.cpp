@@ -71,22 +71,22 @@ std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, in
     return team;
 }
 
-MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, int type, int matchNo,
-                      const std::set<int>& rivals) {
+MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, std::int64_t kickOff, int type,
+                      int matchNo, const std::set<int>& rivals) {
     if (int team = ComputerTeamOf(entry)) return ComputerSide(team, rivals);
     auto club = world.Find(ClubOfEntry(entry));
-    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), rivals);
+    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, rivals);
 }
 
 // The line-ups of two entries. A player's club fields whom it likes; the others do without those men, and
 // computer clubs do without anybody else's.
 std::pair<MatchSide, MatchSide> Meet(const World& world, const Campaign* campaign, int home, int away,
-                                     int type = 0, int matchNo = 0) {
+                                     std::int64_t kickOff, int type = 0, int matchNo = 0) {
     auto yields = [&](int entry) {
         return ComputerTeamOf(entry) ? 2 : static_cast<int>(world.Find(ClubOfEntry(entry))->devices.empty());
     };
     auto sideOf = [&](int entry, const std::set<int>& rivals) {
-        return SideOfEntry(world, campaign, entry, type, matchNo, rivals);
+        return SideOfEntry(world, campaign, entry, kickOff, type, matchNo, rivals);
     };
     if (yields(home) > yields(away)) {
         MatchSide first = sideOf(away, {});
@@ -143,7 +143,7 @@ template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
                  std::int64_t kickOff, std::int64_t now) {
     auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
-                             record.championship_user_id_away, type, matchNo);
+                             record.championship_user_id_away, kickOff, type, matchNo);
     MatchTerms terms{record.id, type == Cup};
     const int self = campaign.Self().id;
     const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
@@ -617,13 +617,13 @@ List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide
     return Empty;
 }
 
-std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture) {
+std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now) {
     if (fixture.kept) return {*fixture.kept->home, *fixture.kept->away};
-    return Meet(world, nullptr, fixture.home, fixture.away);
+    return Meet(world, nullptr, fixture.home, fixture.away, now);
 }
 
-PlayedMatch ReplayMatch(const World& world, const Fixture& fixture) {
-    auto [home, away] = SidesOf(world, fixture);
+PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now) {
+    auto [home, away] = SidesOf(world, fixture, now);
     MatchTerms terms{fixture.id, fixture.type == Cup};
     auto play = [&] {
         std::mt19937 random(fixture.id);

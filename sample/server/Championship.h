@@ -78,8 +78,8 @@ struct Fixture {
     bool isPlayed = false;
     std::shared_ptr<PlayedFixture> kept;
 };
-std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture);
-PlayedMatch ReplayMatch(const World& world, const Fixture& fixture);
+std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now);
+PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now);
 
 // How all seasons of a club went, from its first one on, as the player who asks has seen them. There are
 // places only where a competition is over.

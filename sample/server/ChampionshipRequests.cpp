@@ -299,7 +299,7 @@ void AddChampionshipRequests(Requests& requests) {
     requests.On<MessageGetTournamentResult>(GetBracket);
     requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& sent) {
         const Fixture fixture = FindFixture(caller, static_cast<int>(sent.type), sent.match_id);
-        auto [home, away] = SidesOf(caller.world, fixture);
+        auto [home, away] = SidesOf(caller.world, fixture, caller.now);
         return MessageGetTeamInfo::MessageReceiveData{{},
                                                       home.LineUp(),
                                                       away.LineUp(),
@@ -311,7 +311,7 @@ void AddChampionshipRequests(Requests& requests) {
             Fixture fixture = FindFixture(caller, sent.type, sent.match_id);
             if (!fixture.isPlayed) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played");
             MessageChampionshipGetMatchInfo::MessageReceiveData reply;
-            ReplayMatch(caller.world, fixture).CopyTo(reply);
+            ReplayMatch(caller.world, fixture, caller.now).CopyTo(reply);
             return reply;
         });
     requests.On<MessageSetTeamOrder>(SetOrder);

@@ -88,6 +88,11 @@ std::string DateText(std::int64_t unixTime) {
     return DateTime::FromUnix(unixTime).ToString("yyyy-MM-dd HH:mm:ss");
 }
 
+std::int64_t TimeOf(std::string_view date) {
+    auto time = DateTime::Parse(date, DateTime::Kind::Utc);
+    return time ? time->UnixMicroseconds() / 1000000 : 0;
+}
+
 std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::string& name, int emblem,
                                   int uniform, std::int64_t now) {
     auto club = std::make_shared<Club>();

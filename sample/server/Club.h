@@ -26,6 +26,7 @@ struct ObjectType {
 
 // A date as the server writes them, in universal time.
 std::string DateText(std::int64_t unixTime);
+std::int64_t TimeOf(std::string_view date);  // 0 for none
 
 // Letters and digits that are hard to mistake.
 template <class Source>

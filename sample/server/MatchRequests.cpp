@@ -131,8 +131,8 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
     auto opponent = caller.world.Find(started.opponentId);
     caller.world.nextOpponents.erase(caller.club->Id());
     const TeamType type = SquadFor(started.matchId);
-    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId));
-    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0),
+    MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId), caller.now);
+    MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0), caller.now,
                             opponent->devices.empty() ? PersonsOf(home) : std::set<int>());
     PlayedMatch match = PlayNext(caller.world, home, away, started.statusId, true);
     MessageFinishMatch::MessageReceiveData reply;
@@ -221,7 +221,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     const auto opponents = ComputerTeams::Teams();
     auto other = std::ranges::find(opponents, row.ChallengeTeamId, [](const auto& team) { return team->id; });
     if (other == opponents.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    MatchSide player = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId));
+    MatchSide player = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId), caller.now);
     MatchSide computer = SideOf(**other, ComputerTeams::Footballers(PersonsOf(player), row.ChallengeTeamId));
     PlayedMatch match = PlayNext(caller.world, row.IsHome ? player : computer, row.IsHome ? computer : player,
                                  started.statusId, row.IsHome);
@@ -346,7 +346,7 @@ void AddMatchRequests(Requests& requests) {
             reply.ovr_map[row.Id] = OpponentPower(row.Id);
         std::set<int> rivals;
         if (auto team = club.CurrentTeam(TeamType::Challenge))
-            reply.user_ovr = club.Power(*team), rivals = PersonsOf(SideOf(club, *team));
+            reply.user_ovr = club.Power(*team), rivals = PersonsOf(SideOf(club, *team, caller.now));
         reply.master_challenge_footballers = ComputerTeams::Footballers(rivals);
         return reply;
     });

@@ -5,8 +5,10 @@
 
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPower.h"
+#include "game/masterdata/footballer/FootballerVitalDatabase.h"
 #include "game/masterdata/footballer/MasterStaminaCalculationDatabase.h"
 #include "game/masterdata/footballer/PositionCorrection.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/masterdata/match/MasterMemberChangeMatrixDatabase.h"
 #include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
 #include "sample/server/Club.h"
@@ -32,6 +34,15 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
         if (percent <= row.Stamina) break;
     }
     return static_cast<int>(std::lround(ratio * 100));
+}
+
+// As the arrow at his card shows it: it takes its course, a step a day since he came, unless a talk lifts it.
+int VitalOf(const UserFootballer& footballer, std::int64_t time) {
+    if (TimeOf(footballer.vital_boost_dt) >= time)
+        return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;
+    const auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    const auto days = std::max<std::int64_t>(0, time - TimeOf(footballer.get_dt)) / 86400;
+    return course.empty() ? 0 : VitalDatabase::Get(course[days % course.size()].Value).PrmUpVal;
 }
 
 std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
@@ -94,8 +105,8 @@ MatchSide::Values MatchSide::Member::ValuesOn(int where) const {
     float place = GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, PositionOfCell(where));
     for (std::size_t i = 0; i < values.size() && i < abilities.size(); i++) {
         float factor = place + (i < equipment.size() ? static_cast<float>(equipment[i]) / 100 : 0);
-        values[i] =
-            std::floor(factor * static_cast<float>(abilities[i]) * static_cast<float>(condition) / 100);
+        values[i] = std::floor(factor * static_cast<float>(abilities[i]) *
+                               static_cast<float>(condition + vital) / 100);
     }
     return values;
 }
@@ -132,7 +143,7 @@ std::set<int> PersonsOf(const MatchSide& side) {
     return persons;
 }
 
-MatchSide SideOf(const Club& club, const UserTeam& team, const std::set<int>& rivals) {
+MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, const std::set<int>& rivals) {
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
     bool isTiring = team.team_type == static_cast<int>(TeamType::Championship);
@@ -148,6 +159,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, const std::set<int>& ri
         if (!member) member = isThere ? MakeMember(*footballer) : std::make_shared<Member>();
         if (isThere && isTiring && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
+        if (member->id) member->vital = VitalOf(*club.Footballer(member->id), kickOff);
         member->cell = cell;
         side.members.push_back(member);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <array>
+#include <cstdint>
 #include <set>
 
 #include "game/masterdata/footballer/FootballerAbilityType.h"
@@ -24,13 +25,14 @@ struct MatchSide : game::DataBasis {
         int id = 0;  // 0: a free place on the bench
         int card = 0, level = 0, cell = 0;
         int condition = 100;  // what his stamina leaves of his abilities, in percent
+        int vital = 0;        // what the condition of the day adds to them
         game::List<int> abilities = game::Empty;
         game::List<int> equipment = game::Empty;  // what it adds, in percent; empty without any
 
         Values ValuesOn(int cell) const;
         int PowerOn(int cell) const;  // as the squad screen shows it
 
-        RECORD(Member, id, card, level, cell, condition, abilities, equipment)
+        RECORD(Member, id, card, level, cell, condition, vital, abilities, equipment)
     };
 
     game::MatchTeamData::TeamType type = game::MatchTeamData::TeamType::UserTeam;
@@ -55,8 +57,10 @@ bool IsComplete(const Club& club, const game::UserTeam& team);
 
 std::set<int> PersonsOf(const MatchSide& side);
 
-// Somebody of the club steps in where the squad has a gap, or one of the rivals: nobody plays on both sides.
-MatchSide SideOf(const Club& club, const game::UserTeam& team, const std::set<int>& rivals = {});
+// The squad as it kicks off at that time. Somebody of the club steps in where it has a gap, or one of the
+// rivals: nobody plays on both sides.
+MatchSide SideOf(const Club& club, const game::UserTeam& team, std::int64_t kickOff,
+                 const std::set<int>& rivals = {});
 MatchSide SideOf(const game::MasterChallengeTeam& team,
                  const game::List<game::MasterChallengeFootballer>& footballers);
 

@@ -191,6 +191,21 @@ TEST_F(MatchPlay, TheBetterElevenWinsMore) {
     }
 }
 
+// With anything that a player can improve the same matches end otherwise.
+TEST_F(MatchPlay, EverythingCounts) {
+    auto results = [this] {
+        std::vector<std::pair<int, int>> all;
+        for (int seed = 1; seed <= 40; seed++) {
+            PlayedMatch match = Play(seed);
+            all.emplace_back(match.HomeGoals(), match.AwayGoals());
+        }
+        return all;
+    };
+    const auto before = results();
+    for (const auto& member : home.members) member->vital = 10;
+    EXPECT_NE(results(), before) << "the condition of the day";
+}
+
 TEST_F(MatchPlay, ChangesDifferFromMatchToMatch) {
     constexpr int count = 200;
     std::map<std::pair<int, int>, int> changes;

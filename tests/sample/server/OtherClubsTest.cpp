@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "game/core/DateTime.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
+#include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/club/ChallengeTeams.h"
 #include "sample/competitions/ComputerTeams.h"
@@ -38,7 +40,7 @@ TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
             if (count == 14) break;
             auto club = world.Find(id);
             ASSERT_TRUE(club) << id;
-            EXPECT_EQ(PersonsOf(SideOf(*club, *club->CurrentTeam(TeamType::Championship))).size(), 18u);
+            EXPECT_EQ(PersonsOf(SideOf(*club, *club->CurrentTeam(TeamType::Championship), now)).size(), 18u);
             EXPECT_TRUE(emblems.insert(club->user->base_emblem_id).second) << id;
             sum += PowerOf(*club), count++;
         }
@@ -50,7 +52,7 @@ TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
 
 // Everybody whom a new player meets, in his first challenges and his first season, has a team of its own.
 TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
-    MatchSide own = SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Championship));
+    MatchSide own = SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Championship), now);
     const auto footballers = ComputerTeams::Footballers(PersonsOf(own));
     const auto usual = ComputerTeams::Footballers();
     for (const auto& team : ComputerTeams::Teams()) {
@@ -68,6 +70,19 @@ TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
     AdvanceSeasons(world, *newcomer, world.CalendarOf(season->season).End() - 3600);
     EXPECT_EQ(season->fixtures.size(), 14u);
     for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
+}
+
+TEST_F(OtherClubsTest, TheArrowAtACardCountsUntilATalkLiftsIt) {
+    const std::int64_t today = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    for (int i = 0; i < UserTeam::Slots; i++)
+        newcomer->footballers[i]->get_dt = DateText(today - i * 86400 - 3600);
+    auto squad = [&] {
+        return SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Challenge), today).members;
+    };
+    for (const auto& member : squad())
+        EXPECT_EQ(member->vital, newcomer->Footballer(member->id)->GetVitalCurrent({}).PrmUpVal);
+    for (const auto& footballer : newcomer->footballers) footballer->vital_boost_dt = DateText(today);
+    for (const auto& member : squad()) EXPECT_EQ(member->vital, 10);
 }
 
 }  // namespace
