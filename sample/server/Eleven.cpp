@@ -1,11 +1,13 @@
 #include "sample/server/Eleven.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/match/MasterFieldDatabase.h"
 #include "game/masterdata/match/MasterGkParameterDatabase.h"
+#include "game/masterdata/skill/MasterSkillCaptainDatabase.h"
 #include "game/net/club/UserTeam.h"
 
 namespace sample {
@@ -36,10 +38,28 @@ MasterGkParameterMaster KeeperShares(int cell) {
     return rows.front();
 }
 
+// What the captain's skill makes of everybody's abilities, as factors; to the end, even if he leaves.
+MatchSide::Values LiftOf(const MatchSide& side) {
+    using Skill = MasterSkillCaptainMaster;
+    static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
+                                              &Skill::Blk, &Skill::Sav, &Skill::Rsh, &Skill::Sep, &Skill::Vsn,
+                                              &Skill::Men, &Skill::Jdg, &Skill::Rea};
+    MatchSide::Values lift;
+    lift.fill(1);
+    for (const auto& member : side.members) {
+        if (member->id != side.captain) continue;
+        auto card = FootballerDatabase::Get(member->card);
+        auto skill = MasterSkillCaptainDatabase::TryGet(FootballerDatabaseExtension::GetCaptainSkillID(card));
+        for (std::size_t i = 0; skill && i < lift.size(); i++)
+            lift[i] += static_cast<float>((*skill).*columns[i]) / 100;
+    }
+    return lift;
+}
+
 }  // namespace
 
 Eleven::Eleven(const MatchSide& side, Results& results)
-    : side(side), changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
+    : side(side), lift(LiftOf(side)), changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
     men.reserve(side.members.size());  // they are pointed at
     for (std::size_t slot = 0; slot < side.members.size(); slot++) {
         const MatchSide::Member& member = *side.members[slot];
@@ -70,6 +90,7 @@ Eleven::Eleven(const MatchSide& side, Results& results)
 void Eleven::Enter(Man& man, int cell) {
     man.cell = cell;
     man.values = man.member->ValuesOn(cell);
+    std::ranges::transform(man.values, lift, man.values.begin(), std::multiplies());
     man.notes.isOutOfPosition = man.member->PowerOn(cell) < man.member->PowerOn(0);
     man.result->is_participated = 1;
 }

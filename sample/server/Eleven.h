@@ -62,6 +62,7 @@ private:
     void Enter(Man& man, int cell);
 
     const MatchSide& side;
+    const MatchSide::Values lift;  // by the captain
     std::vector<Man> men;
     People field, bench;
     Man* keeper = nullptr;

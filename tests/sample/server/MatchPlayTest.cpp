@@ -201,7 +201,12 @@ TEST_F(MatchPlay, EverythingCounts) {
         }
         return all;
     };
+    home.members[0]->card = 10101;  // a captain's skill
+    home.captain = home.members[1]->id;
     const auto before = results();
+    home.captain = home.members[0]->id;
+    EXPECT_NE(results(), before) << "the captain";
+    home.captain = home.members[1]->id;
     for (const auto& member : home.members) member->vital = 10;
     EXPECT_NE(results(), before) << "the condition of the day";
 }
