@@ -110,7 +110,10 @@ Man* Eleven::FindPerson(int person) const {
 
 void Eleven::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 
+// Half of a pass is to see who is free, half of a shot to keep calm.
 float Eleven::Ability(const Man& man, FootballerAbilityType type) const {
+    const FootballerAbilityType half = type == Pas ? Vsn : type == Sho ? Men : type;
+    const float value = (man.values[*AbilityColumn(type)] + man.values[*AbilityColumn(half)]) / 2;
     auto adjust = [&] {
         switch (type) {
             case Pas:
@@ -133,14 +136,16 @@ float Eleven::Ability(const Man& man, FootballerAbilityType type) const {
                 return 0;
         }
     }();
-    return std::max(1.0f, (man.values[*AbilityColumn(type)] + static_cast<float>(adjust)) * form);
+    return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
 }
 
+// Half of a save are his reactions, half of rushing out his judgement; a fifth of both is where he stands.
 float Eleven::KeeperAbility(int cell) const {
+    auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
     auto shares = KeeperShares(cell);
-    return (Ability(*keeper, Sav) * static_cast<float>(shares.Sav) +
-            Ability(*keeper, Rsh) * static_cast<float>(shares.Rsh)) /
-           100;
+    float saving = (of(Sav) + of(Rea)) / 2, rushing = (of(Rsh) + of(Jdg)) / 2;
+    float reach = (saving * static_cast<float>(shares.Sav) + rushing * static_cast<float>(shares.Rsh)) / 100;
+    return (4 * reach + of(Set)) / 5;
 }
 
 float Eleven::Control() const {

@@ -22,7 +22,7 @@ using enum FootballerAbilityType;
 constexpr int headerSkill = 103;  // its levels follow as the last digit
 constexpr int middleOfGoal = 13;
 // What keepers have ahead of who shoots, and who has the ball of who wants it: they see it coming.
-constexpr float keeperInPlay = 1.12f, initiative = 1.08f;
+constexpr float keeperInPlay = 1.14f, initiative = 1.08f;
 
 }  // namespace
 
@@ -55,7 +55,8 @@ Hand Match::Play(const Eleven& own, Man* man, FootballerAbilityType type, float 
         if (id / 10 == headerSkill && !mayHead) continue;
         auto skill = maySkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        int points = type == Pas   ? skill->Pas
+        const int vision = skill->Sho ? 0 : skill->Vsn;  // that of long shots is no help to a pass
+        int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri
                      : type == Sho ? skill->Sho
                      : type == Cut ? skill->Cut
@@ -114,7 +115,7 @@ Attack Match::DrawAttack(int side, float luck) {
         shoot(isOwn ? attacker : attack.partner, keeperInPlay);
         // The more of them stand behind the ball, the more often one is in its way.
         int crowd = other.Formation().DfNum - own.Formation().FwNum;
-        if (!Chance(20 + 5 * crowd)) return attack;
+        if (!Chance(30 + 5 * crowd)) return attack;
         Hand block = Play(other, DrawDefender(other, attack.wing, Blk, {defender}), Blk, 1 / luck,
                           attack.shooter.skill > 0);
         if (block.buff < attack.shooter.buff) return attack;

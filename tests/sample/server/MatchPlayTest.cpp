@@ -209,6 +209,12 @@ TEST_F(MatchPlay, EverythingCounts) {
     home.captain = home.members[1]->id;
     for (const auto& member : home.members) member->vital = 10;
     EXPECT_NE(results(), before) << "the condition of the day";
+    for (const auto& member : home.members) member->vital = 0;
+    for (std::size_t ability = 0; ability < MatchSide::Values().size(); ability++) {
+        for (const auto& member : home.members) member->abilities[ability] += 40;
+        EXPECT_NE(results(), before) << ability;
+        for (const auto& member : home.members) member->abilities[ability] -= 40;
+    }
 }
 
 TEST_F(MatchPlay, ChangesDifferFromMatchToMatch) {
