@@ -82,18 +82,23 @@ bool IsIn(const MatchSide& side, int id) {
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
-// The strongest on that cell of those who are in no squad of this match. For a man who can't play it has to
-// be somebody of his position. Null when there is nobody.
+// The strongest on that cell of those who are in no squad of this match. For a man who can't play rather one
+// of his position, and nobody who would have to learn what keepers do. Null when there is nobody.
 std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell,
                                 const UserFootballer* missing, const std::set<int>& rivals) {
+    using enum FootballerPositionType;
     std::shared_ptr<Member> best;
+    std::pair<bool, int> most;
     for (const auto& footballer : club.footballers) {
         bool isTaken = IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
         for (int slot = 0; slot < UserTeam::StartSlots; slot++)
             isTaken |= team.Footballer(slot) == footballer->id;
-        if (isTaken || (missing && missing->GetBasePosition() != footballer->GetBasePosition())) continue;
+        const auto position = footballer->GetBasePosition();
+        const auto wanted = missing ? missing->GetBasePosition() : position;
+        if (isTaken || (position == Gk) != (wanted == Gk)) continue;
         auto member = MakeMember(*footballer);
-        if (!best || member->PowerOn(cell) > best->PowerOn(cell)) best = member;
+        const std::pair worth(position == wanted, member->PowerOn(cell));
+        if (!best || worth > most) best = member, most = worth;
     }
     return best;
 }
@@ -150,13 +155,15 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        // On the bench somebody may have stepped in for another one.
-        const bool isThere = footballer && !IsIn(side, footballer->id);
-        const bool isRival = footballer && rivals.contains(PersonOf(footballer->footballer_id));
+        // Somebody of the bench may have stepped in for another one.
+        const bool isThere = footballer && !IsIn(side, footballer->id) &&
+                             !rivals.contains(PersonOf(footballer->footballer_id));
+        const bool isStarter = slot < UserTeam::StartSlots;
         std::shared_ptr<Member> member;
-        if (isRival || (slot < UserTeam::StartSlots && !footballer))
+        if (!isThere && (footballer || isStarter))
             member = StandIn(club, side, team, cell, footballer.get(), rivals);
-        if (!member) member = isThere ? MakeMember(*footballer) : std::make_shared<Member>();
+        if (!member && footballer && (isThere || isStarter)) member = MakeMember(*footballer);
+        if (!member) member = std::make_shared<Member>();
         if (isThere && isTiring && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
         if (member->id) member->vital = VitalOf(*club.Footballer(member->id), kickOff);

@@ -72,6 +72,18 @@ TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
     for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
 }
 
+TEST_F(OtherClubsTest, TheyDoWithoutTheMenOfAClubThatHasEverybody) {
+    auto club = world.AddSampleClub("another device", now);
+    MatchSide own = SideOf(*club, *club->CurrentTeam(TeamType::Championship), now);
+    for (int division = 0; division < 5; division++)
+        for (int id : OtherClubs::GroupFor(division, PowerOf(*club))) {
+            auto other = world.Find(id);
+            EXPECT_TRUE(AreApart(
+                own, SideOf(*other, *other->CurrentTeam(TeamType::Championship), now, PersonsOf(own))))
+                << id;
+        }
+}
+
 TEST_F(OtherClubsTest, TheArrowAtACardCountsUntilATalkLiftsIt) {
     const std::int64_t today = DateTime::UtcNow().UnixMicroseconds() / 1000000;
     for (int i = 0; i < UserTeam::Slots; i++)
