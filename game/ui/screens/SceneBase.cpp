@@ -2,8 +2,13 @@
 
 #include <utility>
 
+#include "engine/core/Prefab.h"
 #include "engine/core/RoutineError.h"
+#include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RawImage.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/FatalError.h"
 #include "game/ui/screens/GameManager.h"
@@ -11,9 +16,17 @@
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
+namespace {
+
+engine::Routine FadeAway(engine::Ptr<engine::CanvasGroup> picture) {
+    co_await MenuDirection::EnterScreenByFade(picture, false);
+    engine::Destroy(picture->Object());
+}
+
+}  // namespace
 
 void SceneBase::OnCreated() {
-    if (!WholeCanvasGroup) WholeCanvasGroup = Object()->GetInChildren<engine::CanvasGroup>();
+    if (!WholeCanvasGroup) WholeCanvasGroup = Get<engine::CanvasGroup>();
     auto manager = GameManager::Instance();
     if (manager->IsInitialized) {
         StartScreen();
@@ -64,12 +77,31 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
+// Nobody waits for the fades: the player can tap at once, and the next screen gets ready meanwhile.
 engine::Routine SceneBase::OnEntranceDirection() {
-    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(WholeCanvasGroup, true);
+    if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
+    co_return;
 }
 
+// What fades is a picture of what each of its cameras has shown.
 engine::Routine SceneBase::OnExitDirection() {
-    if (WholeCanvasGroup) co_await MenuDirection::EnterScreenByFade(WholeCanvasGroup, false);
+    if (!WholeCanvasGroup) co_return;
+    auto scenes = GameSceneManager::Instance();
+    auto left = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
+    auto canvas = left->Object()->GetInChildren<engine::Canvas>()->Object();
+    const glm::ivec2 size = engine::Screen::Size();
+    for (const auto& camera : engine::Camera::ByDepth()) {
+        if (camera->Target || camera->Object()->GetInParents<SceneBase>() != this) continue;
+        if (camera->Clear != engine::Camera::Clearing::Colour) {
+            camera->Clear = engine::Camera::Clearing::Colour;
+            camera->Background = {0, 0, 0, 0};
+        }
+        camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+        engine::Renderer::DrawNow(*camera);
+        engine::Instantiate<engine::RawImage>("UI/Fade/LeftLayer", canvas)->SetTexture(camera->Target);
+    }
+    SetVisible(false);
+    scenes->StartRoutine(FadeAway(left));
 }
 
 }  // namespace game

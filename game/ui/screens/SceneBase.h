@@ -20,8 +20,7 @@ public:
     // The first screen of the process waits, switched off, until the game is initialised.
     void OnCreated() override;
 
-    engine::Ptr<engine::CanvasGroup>
-        WholeCanvasGroup;  // what the default entrance fades: the first one of the screen
+    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;  // what fades: its own one, which holds all of it
     bool IsReadyScene = false;
     static inline engine::Ptr<engine::SceneObject> StartScene;  // that first screen while it waits
 

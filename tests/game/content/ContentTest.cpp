@@ -86,13 +86,15 @@ TEST(Content, EveryDialogHasThePrefabOfItsName) {
     EXPECT_GT(dialogs, 40);
 }
 
-// A camera beside its screen's controller would show the screen before it enters.
-TEST(Content, ScreensHoldTheirCameras) {
+// A camera beside its screen's controller would show the screen before it enters, and a screen without a
+// group of its own doesn't fade.
+TEST(Content, ScreensHoldTheirCamerasAndFade) {
     for (const std::string& path : FilesWithEnding(".json")) {
         if (!path.starts_with("Scenes/")) continue;
         engine::Originals scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
         for (const auto& root : scene.All())
-            EXPECT_TRUE(root->Get<game::SceneBase>() || !root->GetInChildren<engine::Camera>(true))
+            EXPECT_TRUE((root->Get<game::SceneBase>() && root->Get<engine::CanvasGroup>()) ||
+                        !root->GetInChildren<engine::Camera>(true))
                 << path << ": " << root->name;
     }
     engine::Prefab::Clear();
