@@ -116,7 +116,7 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
     Content content = Describe(master, owned.get(), viewType, sortSelectType, gridPostityonType);
     Show(content);
     ShowStamina(owned.get(), teamType);
-    ShowSelection(sortSelectType, content.selection, content.countryID);
+    ShowSelection(sortSelectType, content);
     Adjust(viewType);
     LoadPortrait(master.IconName);
 }
@@ -175,10 +175,12 @@ void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType)
     if (isKnown) owned->SetCurrentStaminaGaugeUI(StaminaGages, teamType);
 }
 
-void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID) {
+void FootballerIcon::ShowSelection(FootballerSortType sort, const Content& content) {
     const auto& texts = TextManager::Instance();
+    const std::optional<int>& selection = content.selection;
     Country->SetEnabled(false);
     for (const auto& text : {AbilityLv, AbilityValue, AbilityName}) text->SetEnabled(false);
+    AbilityName->Object()->Parent()->Get<engine::Image>()->SetEnabled(false);
     if (ShowsAbility(sort)) {
         FootballerAbilityType ability = AbilityOf(sort);
         AbilityParent->SetActive(true);
@@ -186,11 +188,11 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
         AbilityValue->SetText(std::to_string(selection.value_or(0)));
         AbilityName->SetEnabled(true);
         AbilityName->SetText(texts.GetString(GetLabel(ability)));
-        PlaceAbilityName();
+        PlaceAbilityName(content.stars + 1);
         AbilityName->SetColor(ColorTypeExtensions::GetColor(static_cast<ColorType>(GetNumber(ability))));
     } else if (sort == Sort::Nationality) {
         AbilityParent->SetActive(false);
-        LoadFlag(countryID);
+        LoadFlag(content.countryID);
     } else if (sort >= Sort::Non && sort <= Sort::Lv) {
         AbilityParent->SetActive(true);
         AbilityLv->SetEnabled(true);
@@ -202,16 +204,18 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, std::optional<int> s
     }
 }
 
-// Left of its value. Seven stars leave room for three narrow letters and two digits; what is longer stands
-// higher, above the stars.
-void FootballerIcon::PlaceAbilityName() {
-    constexpr float room = 60, gap = 2, lift = 4, higher = 11;
-    const float value = AbilityValue->PreferredWidth();
+// Left of its value; where the stars leave no room there it stands higher, on a plate.
+void FootballerIcon::PlaceAbilityName(int stars) {
+    constexpr float firstStar = 12, star = 16, gap = 2, margins = 8, lower = -2, higher = 14;
     const engine::Transform& place = AbilityValue->transform();
-    const float right = place.AnchoredPosition().x + place.Size().x / 2 - value - gap;
-    const bool isLong = AbilityName->PreferredWidth() + value > room;
-    AbilityName->transform().SetAnchoredPosition({right - AbilityName->transform().Size().x / 2,
-                                                  place.AnchoredPosition().y + (isLong ? higher : lift)});
+    const float right =
+        place.AnchoredPosition().x + place.Size().x / 2 - AbilityValue->PreferredWidth() - gap;
+    const float left = right - AbilityName->PreferredWidth() + margins;
+    const bool hasRoom = left > firstStar + star * static_cast<float>(stars);
+    auto plate = AbilityName->Object()->Parent();
+    plate->transform.SetAnchoredPosition(
+        {right + 4, place.AnchoredPosition().y + (hasRoom ? lower : higher)});
+    plate->Get<engine::Image>()->SetEnabled(!hasRoom);
 }
 
 void FootballerIcon::Adjust(ViewType viewType) {
@@ -307,7 +311,9 @@ void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
         CopyText(from.*text, this->*text);
     CardName::Show(Name, from.Name->GetText());
     AbilityName->SetColor(from.AbilityName->GetColor());
-    PlaceAbilityName();
+    const auto &plate = AbilityName->Object()->Parent(), &fromPlate = from.AbilityName->Object()->Parent();
+    plate->transform.SetAnchoredPosition(fromPlate->transform.AnchoredPosition());
+    CopyEnabled(fromPlate->Get<engine::Image>(), plate->Get<engine::Image>());
     for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
                                             &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
         (this->*part)->SetActive((from.*part)->ActiveSelf());

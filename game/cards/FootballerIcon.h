@@ -72,8 +72,8 @@ private:
                      FootballerSortType sort, FootballerGridPositionType position) const;
     void Show(const Content& content);
     void ShowStamina(const UserFootballer* owned, TeamType teamType);
-    void ShowSelection(FootballerSortType sort, std::optional<int> selection, int countryID);
-    void PlaceAbilityName();
+    void ShowSelection(FootballerSortType sort, const Content& content);
+    void PlaceAbilityName(int stars);
     void Adjust(ViewType viewType);
     void LoadFlag(int countryID);
     void LoadPortrait(const std::string& path);
