@@ -25,6 +25,7 @@ constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
 constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
 constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
 constexpr glm::vec2 cellSize{108, 72};
+constexpr float cellMargin = 4;  // below the keeper's
 
 constexpr int sheetSide = 3;  // so many frames side by side, and one above the other
 
@@ -49,8 +50,11 @@ glm::vec2 PlaceOf(int cell) {
     return OnPitch({pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]});
 }
 
+// The keeper's cell ends above the edge of the screen.
 glm::vec2 MiddleOf(int cell) {
-    return PlaceOf(cell) + (GridHelper::IsOnBench(cell) ? benchCardOffset : cellOffset);
+    if (GridHelper::IsOnBench(cell)) return PlaceOf(cell) + benchCardOffset;
+    const glm::vec2 middle = PlaceOf(cell) + cellOffset;
+    return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * Stretch() - ScreenHeight()) / 2)};
 }
 
 // Column and row of a frame; neighbours lie in different sheets.
