@@ -7,12 +7,22 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+
+// Whoever stays here past the kick-off sees the match after it.
+engine::Routine HomeSceneController::FollowChampionship() {
+    for (;;) {
+        co_await SetupChampionship();
+        do co_await engine::UnscaledSeconds(60);
+        while (!MenuUtility::HasPassed(NextChampionshipMatchTime));
+    }
+}
 
 // The player goes on while all this is fetched. Without a season list the panel keeps its loading mark.
 engine::Routine HomeSceneController::SetupChampionship() {
@@ -21,6 +31,7 @@ engine::Routine HomeSceneController::SetupChampionship() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+    NextChampionshipMatchTime.clear();
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
     isNewcomer = entry && reply->championship_users.size() == 1 &&

@@ -60,7 +60,7 @@ engine::Routine HomeSceneController::OnStart() {
     // A new club has its next match, and so a squad to look at, in the challenge.
     if (!IsOldEnoughToJoin() || TutorialManager::Instance()->IsDue(TutorialID::Home))
         OpenOn(ExpirationType::Challenge);
-    StartRoutine(SetupChampionship());
+    StartRoutine(FollowChampionship());
     co_await SceneBase::OnStart();
 
     if (!co_await ShowNotices()) co_return;

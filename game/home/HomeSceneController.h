@@ -80,6 +80,7 @@ private:
     engine::Routine SetAndGoChallengeSquadScene();
 
     // The championship's panel: it is filled behind the screen's entrance.
+    engine::Routine FollowChampionship();
     engine::Routine SetupChampionship();
     bool IsOldEnoughToJoin() const;
     engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
