@@ -87,7 +87,8 @@ bool ClaimDeviceFolder() {
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    if (name.empty() || name.front() == '/') return false;
+    // Whoever takes the first folder off "a//b" would get a path from the root.
+    if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)
         if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;
     for (const fs::path& part : fs::path(name))

@@ -90,8 +90,9 @@ TEST(SafeNames, OnlyPathsBelowTheFolder) {
         EXPECT_TRUE(engine::IsSafeRelativeName(name)) << name;
     for (std::string_view name :
          {std::string_view(""), std::string_view("/etc"), std::string_view("../a"),
-          std::string_view("a/../../b"), std::string_view("a/.."), std::string_view("C:/a"),
-          std::string_view("file:a"), std::string_view("a\\..\\b"), std::string_view("a\0b", 3)})
+          std::string_view("a/../../b"), std::string_view("a/.."), std::string_view("a//etc"),
+          std::string_view("C:/a"), std::string_view("file:a"), std::string_view("a\\..\\b"),
+          std::string_view("a\0b", 3)})
         EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
 }
 
