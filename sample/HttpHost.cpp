@@ -15,6 +15,13 @@ void HttpHost::Start() {
     if (server) return;
     auto bound = std::make_unique<httplib::Server>();
     bound->set_keep_alive_max_count(1);  // else stopping waits for idle connections
+    // A page from elsewhere gets here, too, where the name of its host leads to this machine.
+    bound->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+        using enum httplib::Server::HandlerResponse;
+        if (request.get_header_value("Host").starts_with("127.0.0.1:")) return Unhandled;
+        response.status = 403;
+        return Handled;
+    });
     setup(*bound);
     if (port == 0)
         port = bound->bind_to_any_port("127.0.0.1");
