@@ -68,14 +68,26 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     return {0, 0};
 }
 
+// PNG: a chain of chunks, each with its length; the first one holds the size. The library reads for ever
+// where one claims more than the file has: the chain must come to its end.
+glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
+    constexpr std::uint64_t frame = 12;  // length, kind and check value
+    for (std::uint64_t at = 8, next; at + frame <= bytes.size(); at = next) {
+        next = at + frame + static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
+        if (next <= bytes.size() && BeginsWith(bytes.subspan(at + 4), "IEND"))
+            return {ReadNumber(bytes, 16, 4), ReadNumber(bytes, 20, 4)};
+    }
+    return {0, 0};
+}
+
 // As the file claims it, before any memory is taken for it; nothing when it is no picture or too large.
 std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes) {
     constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
     glm::ivec2 size(0);
     if (auto packed = PackedPicture::Open(bytes))
         size = {packed->width, packed->height};
-    else if (BeginsWith(bytes, png) && bytes.size() >= png.size() + 8)
-        size = {ReadNumber(bytes, 16, 4), ReadNumber(bytes, 20, 4)};
+    else if (BeginsWith(bytes, png))
+        size = PngSize(bytes);
     else if (BeginsWith(bytes, jpeg))
         size = JpegSize(bytes);
     if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > mostPixels) return std::nullopt;

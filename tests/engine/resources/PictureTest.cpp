@@ -68,6 +68,7 @@ TEST(Picture, IsReadUnlessItClaimsMoreThanADeviceHolds) {
     };
     const Case cases[] = {
         {SmallFile(IMG_SavePNG), {0, 0, 0, 3, 0, 0, 0, 2}, {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
+        {SmallFile(IMG_SavePNG), {0, 0, 0, 0, 'I', 'E', 'N', 'D'}, {0x7F, 0, 0, 0}},  // beyond the file's end
         {SmallFile(saveJpeg), {0, 2, 0, 3}, {0xFF, 0xFF, 0xFF, 0xFF}},
     };
     for (const Case& c : cases) {
