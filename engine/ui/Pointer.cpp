@@ -79,6 +79,8 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
     Execute(pressed, &PointerUpHandler::OnPointerUp, event);
+    // A button that shrank under the finger has its size again: its rim counts, too.
+    if (pressed && !event.dragging) event.hit = PointerSystem::Hit(event.position);
     if (pressed && event.mayClick && NearestWith<PointerClickHandler>(event.hit) == pressed)
         Execute(pressed, &PointerClickHandler::OnPointerClick, event);
     else if (event.dragging)
