@@ -166,8 +166,7 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
     ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
                               TextOf(match.NameTk));
-    ChallengeDifficulty->SetDifficulty(
-        static_cast<Difficulty>(std::clamp(match.Rank - 1, 0, static_cast<int>(Difficulty::Sp))));
+    ChallengeDifficulty->SetDifficulty(static_cast<Difficulty>(match.Rank - 1));
     ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
     const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
                             NextChallengeMatchInfo->mission_3_state};

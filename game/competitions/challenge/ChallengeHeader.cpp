@@ -1,5 +1,7 @@
 #include "game/competitions/challenge/ChallengeHeader.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 
@@ -15,6 +17,7 @@ ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
 void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     static constexpr const char* names[] = {"CHALLENGE_STAGE_NORMAL", "CHALLENGE_STAGE_HARD",
                                             "CHALLENGE_STAGE_SPECIAL"};
+    difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);  // a missing match has none
     const engine::Color color = ColorTypeExtensions::GetColor(GetColor(difficulty));
     if (HeaderColor) {
         HeaderColor->colorLeftTop(color);
