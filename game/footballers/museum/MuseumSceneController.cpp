@@ -29,7 +29,8 @@ engine::Routine MuseumSceneController::OnStart() {
                                                        FootballerGridPositionType::None);
     }
     Shown = Catalogue;
-    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID); saved > 0)
+    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID);
+        saved > 0 && saved <= static_cast<int>(MuseumSortType::Rarity))
         CurrentMuseamSortType = static_cast<MuseumSortType>(saved);
     IsAscending = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumAscendingSortID) == 1;
     ReverserToggleButton->SetActive(IsAscending);
