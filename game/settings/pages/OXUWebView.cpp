@@ -15,7 +15,7 @@ namespace {
 // Scheme, host and port.
 std::string_view OriginOf(std::string_view address) {
     std::size_t host = address.find("://");
-    return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#\\", host + 3));
+    return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#", host + 3));
 }
 
 std::string WithoutBlanks(std::string address) {

@@ -44,9 +44,9 @@ TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
     for (const char* own :
          {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
         EXPECT_TRUE(OXUWebView::IsOnOwnHost(own)) << own;
-    for (const char* foreign :
-         {"", "api.example.com/a", "http://api.example.com/a", "https://api.example.com:81/a",
-          "https://api.example.com@evil.example/", "https://api.example.common/"})
+    for (const char* foreign : {"", "api.example.com/a", "http://api.example.com/a",
+                                "https://api.example.com:81/a", "https://api.example.com@evil.example/",
+                                "https://api.example.com\\@evil.example/", "https://api.example.common/"})
         EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
 }
 
