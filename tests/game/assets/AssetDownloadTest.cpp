@@ -46,6 +46,7 @@ TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     DeviceFolder device;
     std::string folder = device.path / "out";
     auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"empty", ""}});
+    archive.push_back(0);  // as some programs leave it
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
     EXPECT_TRUE(engine::ReadFile(folder + "/empty")->empty());
