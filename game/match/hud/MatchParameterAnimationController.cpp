@@ -18,7 +18,8 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
         FootballerAbilityType attack, defense;
     };
     static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
-    const Duel& duel = duels[static_cast<int>(type)];
+    const auto row = static_cast<std::size_t>(type);
+    const Duel& duel = duels[row < std::size(duels) ? row : 0];  // tables may hold kinds of other versions
     bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
     if (isAttacking)
         return {duel.attack, isShot ? turn.ShooterBaseParameter : turn.OffenseBaseParameter,

@@ -276,6 +276,8 @@ TEST(MatchDuel, ShowsWhatFacesWhat) {
         EXPECT_EQ(Duel::ClipOf(true, attack, defense, c.isNameOnly), c.home);
         EXPECT_EQ(Duel::ClipOf(false, defense, attack, c.isNameOnly), c.away);
     }
+    EXPECT_EQ(Duel::AbilityOf(turn, static_cast<HighlightActionType>(5), true).type,
+              FootballerAbilityType::None);
 }
 
 TEST_F(MatchSessionTest, LinesNameWhatTheyKnow) {
