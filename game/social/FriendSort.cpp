@@ -8,7 +8,6 @@
 #include "game/core/EnumAttribute.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
-#include "game/ui/MenuUtility.h"
 
 namespace game {
 namespace {
@@ -22,10 +21,10 @@ std::string LocaleCode() {
     return code == codes.end() ? "en" : code->second;
 }
 
-int GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
+double GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
     switch (sortType) {
         case FriendSortType::LastLogin:
-            return static_cast<int>(MenuUtility::CurrentTime() - club.LastLoginDate);
+            return DateTime() - club.LastLoginDate;  // more for who was here longer ago
         case FriendSortType::CSDivision:
             return club.DivisionID;
         case FriendSortType::ClubLevel:
