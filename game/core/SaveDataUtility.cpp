@@ -134,6 +134,30 @@ Bytes RandomBytes(int count) {
     return bytes;
 }
 
+std::string ReadKey(const std::string& path) {
+    auto kept = engine::ReadFile(path);
+    return kept ? Utility::EraseUtfBom({kept->begin(), kept->end()}) : "";
+}
+
+// Both copies of the identifier need it, so there are two of it as well. The second one goes on with a check
+// value: while that is right, it is the one that counts.
+std::string KeptPassphrase() {
+    const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
+    const std::string first = ReadKey(file), second = ReadKey(copy);
+    auto withCheck = [](const std::string& key) {
+        return key + Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(key)));
+    };
+    std::string key = second.substr(0, second.size() - std::min<std::size_t>(second.size(), 32));
+    if (key.empty() || withCheck(key) != second) key = first;
+    if (key.empty()) key = Utility::BytesToHexString(RandomBytes(32));
+    if (first != key) engine::WriteFile(file, AsBytes(key), engine::FileAccess::OwnerOnly);
+    if (second != withCheck(key))
+        engine::Guarded("A copy of the key", [&] {
+            engine::WriteFile(copy, AsBytes(withCheck(key)), engine::FileAccess::OwnerOnly);
+        });
+    return key;
+}
+
 }  // namespace
 
 void SaveDataUtility::Initialize() {
@@ -408,12 +432,7 @@ std::string SaveDataUtility::GetSaveBasePath() { return engine::PersistentFolder
 
 std::string GetSavePassphrase() {
     std::string passphrase = DeploymentSettings::GetString("passphrase");
-    if (!passphrase.empty()) return passphrase;
-    std::string path = SaveDataUtility::GetPrivatePath() + "KeySave";
-    if (auto kept = engine::ReadFile(path)) return Utility::EraseUtfBom({kept->begin(), kept->end()});
-    passphrase = Utility::BytesToHexString(RandomBytes(32));
-    engine::WriteFile(path, AsBytes(passphrase), engine::FileAccess::OwnerOnly);
-    return passphrase;
+    return passphrase.empty() ? KeptPassphrase() : passphrase;
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 
 #include "engine/storage/File.h"
 #include "game/core/Debug.h"
+#include "game/core/DeploymentSettings.h"
 #include "game/core/Utility.h"
 #include "tests/game/core/DeviceFolder.h"
 
@@ -115,6 +116,15 @@ TEST_F(SaveDataTest, EitherCopyKeepsTheAccount) {
         EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
     }
     EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 1);
+}
+
+TEST_F(SaveDataTest, EitherCopyKeepsTheDevicesOwnKey) {
+    DeploymentSettings::Set("passphrase", "");
+    const std::string key = GetSavePassphrase();
+    for (const char* name : {"KeySave", "KeySaveCopy", "KeySave"}) {
+        Damage(SaveDataUtility::GetPrivatePath() + name);
+        EXPECT_EQ(GetSavePassphrase(), key);
+    }
 }
 
 TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
