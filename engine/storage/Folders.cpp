@@ -28,7 +28,8 @@ struct Folders {
         : device(device), own(device / "private/"), persistent(device / "persistent/") {
         fs::create_directories(own);
         fs::create_directories(persistent);
-        fs::permissions(own, fs::perms::owner_all);
+        std::error_code stays;  // a disk that can't be written can still be read
+        fs::permissions(own, fs::perms::owner_all, stays);
     }
 };
 
