@@ -126,6 +126,8 @@ Numbers NumbersOf(const FootballerLook& look) {
     const bool hasGloves = look.bodyType == BodyType::GK || look.bodyType == BodyType::CaptainGK;
     numbers.usualEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
                                                                        : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+    // The usual boots bear the number of their picture, the usual gloves that of an item.
+    if (hasGloves) numbers.usualEquipment = FootballerLook::PictureOfEquipment(numbers.usualEquipment);
     if (numbers.equipment <= 1) numbers.equipment = numbers.usualEquipment;
     if (numbers.logo == 0) numbers.logo = DefaultLogoID;
     return numbers;

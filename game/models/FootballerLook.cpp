@@ -23,8 +23,11 @@ BodyType FootballerLook::BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fie
 }
 
 int FootballerLook::EquipmentOf(const UserFootballer& footballer) {
-    if (footballer.equipment_id == 0) return 0;
-    return MasterEquipmentDatabase::Get(ItemDatabase::Get(footballer.equipment_id).ItemParam1).Texture;
+    return footballer.equipment_id == 0 ? 0 : PictureOfEquipment(footballer.equipment_id);
+}
+
+int FootballerLook::PictureOfEquipment(int itemID) {
+    return MasterEquipmentDatabase::Get(ItemDatabase::Get(itemID).ItemParam1).Texture;
 }
 
 FootballerLook FootballerLook::OfUser(const UserFootballer& footballer, bool isCaptain) {

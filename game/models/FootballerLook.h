@@ -42,6 +42,7 @@ struct FootballerLook {
                                      bool isCaptain = false);
 
     static int EquipmentOf(const UserFootballer& footballer);  // his own boots or gloves; 0 without any
+    static int PictureOfEquipment(int itemID);
 };
 
 }  // namespace game
