@@ -64,6 +64,7 @@ std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;
     settings.erase("sampleAccount");
     settings["storeKey"] = servers->game.StoreKey();
+    settings["socialAccount"].as_object()["id"] = servers->game.SocialAccount();
     settings["apiHosts"] = {{"QVT_Production", servers->game.Address()}};
     return boost::json::serialize(settings);
 }

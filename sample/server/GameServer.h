@@ -37,6 +37,7 @@ public:
 
     bool IsNew() const { return world.IsNew(); }
     std::string StoreKey() const { return world.StoreKey(); }
+    std::string SocialAccount() const { return world.SocialAccount(); }
 
     void SetAssetHost(std::string address) { assetHost = std::move(address); }
 

@@ -119,8 +119,11 @@ World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
     MasterTableSet::Reading reading(*tables);
     Open();
-    if (!state.store_key.empty()) return;
-    state.store_key = Signature::NewKey();
+    if (!state.social_account.empty()) return;
+    if (state.store_key.empty()) state.store_key = Signature::NewKey();
+    state.social_account = RandomText(20);
+    for (const auto& club : state.clubs)  // a world from before had one that everybody knew
+        if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
 }
 

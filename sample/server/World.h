@@ -60,9 +60,11 @@ struct WorldState : game::DataBasis {
     game::List<StoreReceipt> receipts = game::Empty;
     std::int64_t season_start = 0;  // of the first season of the championship
     game::Text store_key;           // signs what the platform's store sells
+    game::Text social_account;      // the player's: who names it gets the club that is linked to it
     int next_user_id = 1001;
 
-    RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, store_key, next_user_id)
+    RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, store_key,
+           social_account, next_user_id)
 };
 
 // The state of the sample world: its clubs, who is logged in, and the versions of its master tables. Only one
@@ -103,6 +105,7 @@ public:
     int OwnerOfReceipt(std::string_view order) const;  // 0: nobody has handed it in
     void KeepReceipt(std::string_view order, int userId);
     const std::string& StoreKey() const { return state.store_key; }
+    const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
     SeasonCalendar CalendarOf(int season) const;  // at its end
