@@ -81,6 +81,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     bool hasStyles = true;
     std::set<std::string> pictures;  // many elements may share one
     int importCount = 0;             // a style sheet may import itself
+    std::size_t importedSize = 0;    // of all style sheets together
     bool isStyleEndless = false;
     UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
@@ -175,7 +176,8 @@ struct HtmlPage::Container final : litehtml::document_container {
             text = *style;
         else
             hasStyles = false;
-        if (PageLimits::IsEndlessStyle(text)) {
+        importedSize += text.size();
+        if (importedSize > PageLimits::MaxStyleSize || PageLimits::IsEndlessStyle(text)) {
             isStyleEndless = true;
             text.clear();
         }

@@ -15,9 +15,9 @@ constexpr int maxTags = 10000, maxColumns = 10000, maxDepth = 200, maxTables = 1
 
 // The parser of styles goes down into blocks and selectors call by call, each with a copy of the rest.
 bool PageLimits::IsEndlessStyle(std::string_view style) {
-    constexpr std::size_t longest = 256 << 10, longestSelector = 5000;
+    constexpr std::size_t longestSelector = 5000;
     constexpr int maxBlocks = 10;
-    if (style.size() > longest) return true;
+    if (style.size() > MaxStyleSize) return true;
     int blocks = 0;
     for (std::size_t begin = 0, at; (at = style.find_first_of("{};", begin)) != style.npos; begin = at + 1) {
         if (style[at] == '{' && (at - begin > longestSelector || ++blocks > maxBlocks)) return true;

@@ -10,6 +10,7 @@ namespace engine {
 // out would take all memory, or more calls inside of each other than a thread can hold.
 struct PageLimits {
     static constexpr int MaxPictures = 200, MaxImports = 50, MaxFontSize = 400;
+    static constexpr std::size_t MaxStyleSize = 256 << 10;
 
     static bool IsEndless(const std::string& text);         // of a page, as it came
     static bool IsEndlessStyle(std::string_view style);     // one of its style sheets

@@ -37,6 +37,7 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     files.styles["http://host/style.css"] = blocks;
     files.styles["http://host/again.css"] = "@import url(again.css); @import url(again.css);";
     files.styles["http://host/tables.css"] = "span { display: table; }";
+    files.styles["http://host/large.css"] = std::string(100000, ' ');
     files.styles["http://host/open.css"] = "p " + std::string(100000, '>') + "{ color: red; }";
     auto isRefused = [&](const std::string& body) {
         return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
@@ -53,6 +54,7 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../tables.css\">" + many(30, "<span>")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../open.css\">"));
+    EXPECT_TRUE(isRefused(many(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
     EXPECT_TRUE(isRefused("<style>" + many(1000, "@media screen {") + "</style>"));
     std::string pictures;
     for (int i = 0; i < 300; ++i) pictures += "<img src=\"" + std::to_string(i) + ".png\">";
