@@ -10,6 +10,7 @@
 #include "game/shop/GachaConfirmDialog.h"
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
 #include "game/shop/UseUserItemDialog.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -20,7 +21,10 @@ engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
     if (!items.empty()) {
         const int item = co_await UseUserItemDialog::Choose(items);
-        if (item) co_await RecoveryVitality(item);
+        if (item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt))  // while he was choosing
+            co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
+        else if (item)
+            co_await RecoveryVitality(item);
         co_return false;
     }
     const int coins = UserDataManager::Instance()->GetCoinNum();
