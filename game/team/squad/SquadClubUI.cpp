@@ -26,6 +26,8 @@ void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) 
     auto kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
     if (!kickOff) return ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
     deadline = kickOff->AddSeconds(-60.0 * ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT"));
+    isClosed = IsPassPossibleSaveNextChampionMatch();
+    if (isClosed) return ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
     Show(TextOf("SQUAD_CHANGE_UNTIL"), TimeLeft());
 }
 

@@ -70,7 +70,7 @@ engine::Routine SquadSceneController::OnStart() {
                 ShowDetail(shown->UserFootballerID, shown->GridPositionType);
             }};
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
-    SquadUIManager->SquadClubUI->OnClosed = {this, &SquadSceneController::ShowChanges};
+    SquadUIManager->SquadClubUI->OnClosed = {this, [this] { StartRoutine(Close()); }};
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
     header->BackSaveDialog = {this, [this](GameSceneName upper) {
                                   if (MemberList->IsOpen())
@@ -164,7 +164,7 @@ engine::Routine SquadSceneController::ShowOwnTeam() {
                                     .members = TeamManager::Instance()->GetAllUserFootballer(*TeamForSet),
                                     .teamType = delivery->TeamType,
                                     .playerType = PlayerType::Self,
-                                    .isMovable = delivery->TeamType != TeamType::Profile,
+                                    .isMovable = MayChange(),
                                     .captainID = TeamForSet->user_footballer_captain_id.value_or(0)});
     ShowLineUp(!IsChangeTeam());
 }
@@ -236,9 +236,13 @@ engine::Routine SquadSceneController::ChangeSet(int step) {
 
 // Changes.
 
+bool SquadSceneController::MayChange() const {
+    return delivery->TeamType != TeamType::Profile &&
+           !SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+}
+
 bool SquadSceneController::IsChangeTeam() {
-    if (delivery->TeamType == TeamType::Profile || !TeamForSet) return false;
-    if (SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) return false;
+    if (!MayChange() || !TeamForSet) return false;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
@@ -266,6 +270,14 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
     co_return co_await LeaveQuestion::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
                                            TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
                                            [this] { return Save(); }});
+}
+
+// What wasn't saved in time won't play: the stored squad is shown again.
+engine::Routine SquadSceneController::Close() {
+    co_await engine::Until(
+        [this] { return IsReadyScene && !IsWorking() && !GridController->IsDraggingFootballer(); });
+    *TeamForSet = *TeamForSaveCompare;
+    Work(Rebuild(ShowTeam()));
 }
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
@@ -381,7 +393,10 @@ void SquadSceneController::OnTouched(Piece piece) {
         if (detail) detail->RequestBegin();
         return;
     }
-    if (!isProfile) Work(ChooseSubstitute(piece));
+    if (MayChange())
+        Work(ChooseSubstitute(piece));
+    else if (!isProfile)
+        ShowDetail(piece->Id(), PositionOfCell(piece->GridID()));
 }
 
 // What is changed there shows at once.

@@ -51,7 +51,9 @@ private:
     engine::Routine Rebuild(engine::Routine build);  // behind a fade
 
     // Changes.
+    bool MayChange() const;
     bool IsChangeTeam();
+    engine::Routine Close();  // shortly before the match
     engine::Answer<bool> Save();
     engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on

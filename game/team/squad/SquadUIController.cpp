@@ -63,7 +63,9 @@ void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& deliv
     SetSwitch->SetActive(isOwn && !isProfile);
     ClubNamePlate->SetActive(!isOwn || isProfile);
     BalancePanel->SetActive(isOwn);
-    AttDefBalanceSlider->SetInteractable(!isProfile);
+    const bool mayChange = !isProfile && !SquadClubUI->IsPassPossibleSaveNextChampionMatch();
+    AttDefBalanceSlider->SetInteractable(mayChange);
+    for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
     if (!isProfile) OwnButtons->Parent()->SetActive(isOwn);
     if (isOwn && !isProfile) return;

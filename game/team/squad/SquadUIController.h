@@ -55,6 +55,7 @@ private:
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,
         CaptainSkillButton;
+    std::vector<engine::Ptr<engine::Button>> ChangeButtons;
     engine::Ptr<engine::Image> SkillIcon;
     engine::Ptr<game::EmblemView> EmblemView;
 
@@ -68,7 +69,8 @@ private:
                           SaveButtons, OwnButtons, PageDots, TeamNameText, ClubNameText, IntegratedForceText,
                           CaptainText, UseActionPointText, FormationText, ArrowImages, PageControllers,
                           PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton, ProfileButton,
-                          SaveButton, StaminaButton, CaptainSkillButton, SkillIcon, EmblemView))
+                          SaveButton, StaminaButton, CaptainSkillButton, ChangeButtons, SkillIcon,
+                          EmblemView))
 };
 
 }  // namespace game
