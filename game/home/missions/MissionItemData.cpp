@@ -49,6 +49,10 @@ float MissionItemData::Share() const {
                       1.0f);
 }
 
+bool MissionItemData::IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const {
+    return ProgressOf(reply, MissionType == SelectTab::Daily ? Daily : Normal, MissionId).state == Received;
+}
+
 std::vector<MissionItemData> MissionItemData::Create(
     const MessageGetUserMissions::MessageReceiveData& reply) {
     std::vector<MissionItemData> items;

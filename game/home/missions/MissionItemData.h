@@ -18,6 +18,8 @@ struct MissionItemData {
     List<RewardData> Rewards;
 
     float Share() const;  // of the way
+    // Whether the reward has come, also when the mission isn't listed any more.
+    bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
     // Those that are open to the player: some follow others, whose rewards must have been received.
     static std::vector<MissionItemData> Create(const MessageGetUserMissions::MessageReceiveData& reply);

@@ -57,32 +57,32 @@ void MissionSceneController::OnClickMissionItem(int index) {
 }
 
 engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
-    if (mission.State == State::ClearUnacquired && !co_await ApiReceiveMissionReward({mission.MissionId}))
-        co_return;
+    if (mission.State == State::ClearUnacquired && !co_await ApiReceiveMissionReward({mission})) co_return;
     MissionDetailDialog::GenerateForMissionDetail(mission)->RequestBegin();
 }
 
 void MissionSceneController::OnReceiveAll() {
     if (IsWorking()) return;
-    std::vector<int> earned;
+    std::vector<MissionItemData> earned;
     for (const auto& mission : DisplayDetailsItemList)
-        if (mission.State == State::ClearUnacquired) earned.push_back(mission.MissionId);
+        if (mission.State == State::ClearUnacquired) earned.push_back(mission);
     Work(ApiReceiveMissionReward(earned));
 }
 
 // A day's missions end with it: what was earned yesterday and is received today has begun anew.
-engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<int> missionIds) {
-    auto message = MessageReceiveMissionReward::New({.user_mission_ids = missionIds});
+engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> earned) {
+    List<int> ids;
+    for (const auto& mission : earned) ids.push_back(mission.MissionId);
+    auto message = MessageReceiveMissionReward::New({.user_mission_ids = ids});
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     co_await Rebuild(reply);
-    const bool areReceived = std::ranges::all_of(missionIds, [this](int id) {
-        const auto now = std::ranges::find(ServerDisplayDetailsItemList, id, &MissionItemData::MissionId);
-        return now != ServerDisplayDetailsItemList.end() && now->State == State::ClearGet;
-    });
-    if (!areReceived) co_await CommonDialog::Tell(TextOf("MISSION_OVER"));
-    co_return areReceived;
+    std::string late;
+    for (const auto& mission : earned)
+        if (!mission.IsReceived(*reply)) late += mission.MissionName + "\n";
+    if (!late.empty()) co_await CommonDialog::Tell(late + TextOf("MISSION_OVER"));
+    co_return late.empty();
 }
 
 REGISTER_COMPONENT(MissionSceneController)

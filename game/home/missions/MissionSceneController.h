@@ -26,7 +26,7 @@ private:
     void OnClickMissionItem(int index);
     engine::Routine ShowDetail(MissionItemData mission);
     // Whether all of them have brought their rewards.
-    engine::Answer<bool> ApiReceiveMissionReward(std::vector<int> missionIds);
+    engine::Answer<bool> ApiReceiveMissionReward(std::vector<MissionItemData> earned);
 
     engine::Ptr<engine::SceneObject> UpperBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection;
