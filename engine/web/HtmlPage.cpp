@@ -251,10 +251,9 @@ HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, i
     auto& document = container->document;
     document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
     if (IsRefused() || !container->hasStyles) return;
-    if (PageLimits::HasTooManyTables(*document->root()))
-        document = nullptr;
-    else
-        document->render(width);
+    const bool isTooDeep = PageLimits::HasTooManyTables(*document->root());
+    if (!isTooDeep) document->render(width);
+    if (isTooDeep || document->height() > PageLimits::MaxHeight * scale) document = nullptr;
 }
 
 HtmlPage::~HtmlPage() = default;

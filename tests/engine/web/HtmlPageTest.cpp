@@ -56,6 +56,7 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../open.css\">"));
     EXPECT_TRUE(isRefused(many(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
     EXPECT_TRUE(isRefused("<style>" + many(1000, "@media screen {") + "</style>"));
+    EXPECT_TRUE(isRefused(many(1000, "<p style=\"font-size: 400px\">High</p>")));
     std::string pictures;
     for (int i = 0; i < 300; ++i) pictures += "<img src=\"" + std::to_string(i) + ".png\">";
     EXPECT_TRUE(isRefused(pictures));
