@@ -5,6 +5,10 @@
 namespace game {
 
 // The languages to choose from.
-class LanguageDatabase : public Database<LanguageMaster> {};
+class LanguageDatabase : public Database<LanguageMaster> {
+public:
+    // This language if the server has it, else one that it has: English rather than another.
+    static int FindAvailable(int language);
+};
 
 }  // namespace game

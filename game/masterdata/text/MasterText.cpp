@@ -40,6 +40,14 @@ void UseForms(Forms forms) {
 
 }  // namespace
 
+int LanguageDatabase::FindAvailable(int language) {
+    constexpr int english = 3;
+    const std::vector<LanguageMaster> rows = GetAll();
+    for (int wanted : {language, english})
+        if (std::ranges::count(rows, wanted, &LanguageMaster::Id) > 0) return wanted;
+    return rows.empty() ? language : rows[0].Id;
+}
+
 // Texts whose keys the master table lacks stay: those built into the client.
 void TextManager::LoadMasterText() {
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);

@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/LoadingTips.h"
 
@@ -71,7 +72,7 @@ void LanguageSwitchingDialog::Choose(int index) {
 }
 
 void LanguageSwitchingDialog::SetLanguage(int language) {
-    TextManager::Instance().NowLangauage = language;
+    TextManager::Instance().NowLangauage = LanguageDatabase::FindAvailable(language);
     SaveDataUtility::Set(SaveDataUtility::Language, language);
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
+#include "game/masterdata/text/LanguageDatabase.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -27,6 +28,9 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(texts.GetString("BOOT"), "built in");
     EXPECT_EQ(texts.FontNumber, 1);
     EXPECT_EQ(texts.Getlanguage(), "eng");
+
+    EXPECT_EQ(LanguageDatabase::FindAvailable(2), 2);
+    EXPECT_EQ(LanguageDatabase::FindAvailable(7), 3);  // the server has no French
 
     // Only a column's exact name counts; otherwise every text stays.
     DebugCapture log;
