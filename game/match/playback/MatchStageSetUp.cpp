@@ -56,20 +56,18 @@ void MatchScenePlaybackController::OnCreated() {
     if (!models) models = Object()->AddComponent<FootballerModelParentController>();
 }
 
-// A stadium that can't be loaded doesn't hold up the match: there is a plain one.
+// A stadium that didn't ship with the client comes from the server. Where what came is none, there is a plain
+// one.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
+    if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
     Ptr<SceneObject> stadium;
-    if (StadiumLoader) {
-        if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
+    if (engine::Prefab::Exists(builtInStadiums + sceneName)) {
+        stadium = engine::Instantiate(builtInStadiums + sceneName);
+    } else if (StadiumLoader && !sceneName.empty()) {
         co_await StadiumLoader->AssetBundleLoad("stadium/" + sceneName + "/dependency.txt", sceneName);
         stadium = StadiumLoader->Stadium;
     }
-    if (!stadium) {
-        std::string path = builtInStadiums + sceneName;
-        stadium = engine::Instantiate(!StadiumLoader && engine::Prefab::Exists(path)
-                                          ? path
-                                          : std::string(builtInStadiums) + plainStadium);
-    }
+    if (!stadium) stadium = engine::Instantiate(std::string(builtInStadiums) + plainStadium);
     Stadium = {};
     Stadium.Find(stadium);
     stadium->SetActive(false);

@@ -2,7 +2,10 @@
 #include <glm/geometric.hpp>
 #include <map>
 
+#include "engine/storage/File.h"
+#include "game/assets/AssetBundleManager.h"
 #include "game/match/playback/MatchPanels.h"
+#include "tests/game/assets/Bundles.h"
 #include "tests/game/match/StageOfTheMatch.h"
 
 using namespace game;
@@ -14,6 +17,17 @@ TEST_F(StageOfTheMatch, StandsWithinTwoSecondsWithThirtySixFootballers) {
     EXPECT_EQ(manager->FootballerControllers.size(), 36u);
     EXPECT_LE(frames, 60);
     EXPECT_TRUE(Shown().empty());
+}
+
+TEST_F(StageOfTheMatch, StandsInAStadiumOfTheServer) {
+    auto assets = AssetBundleManager::Instance();
+    assets->Initialize();
+    const std::string folder = assets->LoadPath + "common/stadium/arena/";
+    engine::WriteFile(folder + "dependency", MakeBundle({{"dependency.txt", ""}}));
+    engine::WriteFile(folder + "arena", MakeBundle({{"arena.json", R"({"name": "Arena"})"}}));
+    player->StartRoutine(player->StadiumInitialize("arena"));
+    RunUntil([&] { return bool(player->StatdiumObject); });
+    EXPECT_EQ(player->StatdiumObject->name, "Arena");
 }
 
 TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
