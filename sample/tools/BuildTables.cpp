@@ -6,7 +6,8 @@
 // MADE: the same, for tables whose rows the build makes.
 // TEXTS: the rows of "m_text" (see ReadTexts).
 // SERVER: gets every full copy, and all of them in all.zip, as the game server sends them.
-// CLIENT: gets the key-only copies that ship with the client.
+// CLIENT: gets the key-only copies that ship with the client. They have no rows: the client plays on other
+// servers, too, where the same ids may stand for something else.
 #include <zip.h>
 
 #include <algorithm>
@@ -163,11 +164,10 @@ void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& se
     std::string name = schemaPath.stem();
     if (!schema.Parse(ReadText(schemaPath).c_str())) throw std::runtime_error(name + ": " + schema.error_);
     const StructDef& full = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
-    std::string keysName = full.name.substr(0, full.name.size() - 6) + "Client";
     for (const std::string& column : rows.columns)
         if (!full.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
     BuildCopy(server / (name + ".bytes"), full, rows);
-    BuildCopy(client / (name + "Client.bytes"), *schema.LookupStruct("MasterData." + keysName), rows);
+    BuildCopy(client / (name + "Client.bytes"), full, {});
 }
 
 void Pack(const fs::path& folder) {

@@ -5,6 +5,8 @@
 
 #include <random>
 
+#include "engine/resources/Resources.h"
+#include "engine/storage/File.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
@@ -112,17 +114,23 @@ TEST_F(DatabaseManagerTest, TablesComeBackFromTheDevice) {
 
 TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     engine::World::Clear();
-    DebugCapture log;
+    engine::WriteFile((device.path / "MasterDataBinary/m_textClient.bytes").string(), texts);
+    engine::Resources::SetFolder(device.path.string());
     Manager().LoadClientMasterData();
+    engine::Resources::SetFolder("");
+    DebugCapture log;
+    Manager().LoadClientMasterData();  // the others, as they ship
     EXPECT_FALSE(log.Contains("Load error")) << log.Text();
     EXPECT_FALSE(log.Contains("Initialize Error"));
     log.Clear();
     SetTable("m_text", "[]");
-    EXPECT_TRUE(TextDatabase::TryGet("COMMON_BUTTON_OK"));
-    EXPECT_FALSE(TextDatabase::Get("COMMON_BUTTON_OK").TextEng.HasValue());
+    EXPECT_TRUE(TextDatabase::TryGet("A"));
+    EXPECT_FALSE(TextDatabase::Get("A").TextEng.HasValue());
     EXPECT_FALSE(log.Contains("存在しない"));
     TextDatabase::Get("NOWHERE");
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
+    // Ids are each server's own.
+    EXPECT_EQ(Manager().GetList("m_skill_captainClient", DatabaseEnum::Client)->Count(), 0u);
 }
 
 // Whatever arrives, the check at the door finds it, or every later read is sound.
