@@ -19,7 +19,7 @@ void FootballerSkillIcon::Setup(int skillID, bool isOpenSkillDialog) {
     SkillID = skillID;
     NonSkill->SetActive(false);
     Icon->Object()->SetActive(true);
-    Icon->SetSprite(SkillDatabaseExtension::GetIconSprite(skill));
+    SkillDatabaseExtension::ShowIcon(*Icon, SkillDatabaseExtension::GetIconSprite(skill));
     Icon->SetTouchable(isOpenSkillDialog);
     Level->SetText(TextManager::Instance().GetString("COMMON_PARAMETER_LV", skill.Level));
 }

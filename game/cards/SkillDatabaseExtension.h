@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/resources/Texture.h"
+#include "engine/ui/Image.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 
@@ -27,6 +27,9 @@ struct SkillDatabaseExtension {
 
     // The icon that stands for all levels of a skill.
     static engine::SpriteRef GetIconSprite(const SkillMaster& skillData);
+
+    // A skill whose icon the client lacks has none, instead of a white square; it can be tapped all the same.
+    static void ShowIcon(engine::Image& image, engine::SpriteRef icon);
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "game/cards/IconManager.h"
+#include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
@@ -34,7 +35,7 @@ void GachaFootballerCard::SetSkill(std::size_t place, int skillID) {
     const SkillMaster skill = SkillDatabase::Get(skillID);
     SkillName[place]->SetText(TextOf(skill.NameTk));
     SkillLevel[place]->SetText("LV." + std::to_string(skill.Level));
-    SkillIcon[place]->SetSprite(IconManager::Instance()->GetSkillSprite(skillID));
+    SkillDatabaseExtension::ShowIcon(*SkillIcon[place], IconManager::Instance()->GetSkillSprite(skillID));
     ++SkillNum;
 }
 

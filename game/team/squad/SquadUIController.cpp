@@ -3,6 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/cards/CommonDisplay.h"
 #include "game/cards/IconManager.h"
+#include "game/cards/SkillDatabaseExtension.h"
 #include "game/cards/SkillDetailDialog.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
@@ -125,7 +126,8 @@ void SquadUIController::SetCaptain(const FootballerMaster* captain) {
     CaptainText->SetText(captain ? FootballerDatabaseExtension::GetVisibleName(*captain, false) : "");
     CaptainSkillID = captain ? FootballerDatabaseExtension::GetCaptainSkillID(*captain) : -1;
     CaptainSkillButton->Object()->SetActive(CaptainSkillID > 0);
-    if (CaptainSkillID > 0) SkillIcon->SetSprite(IconManager::Instance()->GetSkillSprite(CaptainSkillID));
+    if (CaptainSkillID > 0)
+        SkillDatabaseExtension::ShowIcon(*SkillIcon, IconManager::Instance()->GetSkillSprite(CaptainSkillID));
 }
 
 void SquadUIController::OnClickIcon() {

@@ -3,6 +3,7 @@
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/FootballerIcon.h"
+#include "game/cards/FootballerSkillIcon.h"
 #include "game/cards/IconManager.h"
 #include "game/cards/ItemIcon.h"
 #include "game/net/club/UserFootballerManager.h"
@@ -163,6 +164,10 @@ TEST_F(CardsTest, IconsByName) {
     EXPECT_EQ(icons->GetAttributeSprite(FootballerAttributeType::SPD)->name, "AttributeNameplateSPD");
     EXPECT_EQ(icons->GetTentionWithShadowSprite(3)->name, "SquadTension3");
     EXPECT_TRUE(icons->GetSkillSprite(1011));
+    SetTable("m_skill", "[{Id: 1, SkillSpecId: 1, IconName: 'Somersault'}]");
+    auto skill = Make<FootballerSkillIcon>("FootballerSkillIcon");
+    skill->Setup(1, true);
+    EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);  // no white square
     DebugCapture log;
     auto first = icons->GetRaritySprite(12);  // there is none
     EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
