@@ -104,7 +104,7 @@ private:
     std::optional<std::string> Common(std::string_view name) const {
         if (name == "WEB") return wanted.webFiles;
         if (name == "SEASON") return std::to_string(calendar.Season());
-        if (name == "SEASON_END") return Date(calendar.End());
+        if (name == "SEASON_END") return Date(calendar.StartOf(SeasonCalendar::SeasonResult));
         if (name == "CUP_START") return Date(calendar.StartOf(SeasonCalendar::TournamentMatch));
         if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
         std::string key(name);

@@ -44,7 +44,7 @@ std::string NameOf(int division, int place) {
         "Amber",  "Birch",  "Cedar",  "Delta", "Ember", "Falcon", "Garnet", "Hazel",
         "Indigo", "Jasper", "Koala",  "Larch", "Maple", "Nova",   "Otter",  "Pepper",
         "Quartz", "Raven",  "Sable",  "Tulip", "Umbra", "Violet", "Willow", "Yarrow",
-        "Xenon",  "Zephyr", "Aurora", "Coral", "Dune",  "Fjord",  "Iris",   "Lotus"};
+        "Xenon",  "Zephyr", "Tundra", "Coral", "Dune",  "Fjord",  "Iris",   "Lotus"};
     static constexpr const char* ways[] = {"{0} FC", "SV {0}", "{0} City", "AC {0}", "{0} Utd"};
     if (int club = KnownAt(division, place))
         return TextDatabase::Get(Format("CLUB_NAME_{0:D2}", club)).TextEng;
