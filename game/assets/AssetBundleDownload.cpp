@@ -257,7 +257,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         outcome = co_await FetchBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::NotReceived)
-            again = co_await AskForRetry(name, "(StartDownloadAssetBundleFlow)", true);
+            again = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
     }
     if (outcome != Outcome::Stored) {
         Fail(*flow);

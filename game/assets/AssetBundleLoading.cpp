@@ -77,7 +77,7 @@ engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name
         co_await FetchAnew(name);
         bundle = LoadAssetBundleOnMemory(name);
         RetryFlag = false;
-        if (!bundle && !co_await AskForRetry(name, assetPath, false)) break;
+        if (!bundle && !co_await CallOpenRetryDialogCallback(name, assetPath, false)) break;
     }
     co_return bundle;
 }
@@ -126,8 +126,9 @@ const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view pa
     return bundle->Picture(found.AssetName());
 }
 
-engine::Answer<bool> AssetBundleManager::AskForRetry(std::string bundlePath, std::string assetPath,
-                                                     bool isDownloading) {
+engine::Answer<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string bundlePath,
+                                                                     std::string assetPath,
+                                                                     bool isDownloading) {
     RetryFlag = false;
     if (!OpenRetryDialogCallback) {
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");

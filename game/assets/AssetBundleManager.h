@@ -157,7 +157,8 @@ public:
     // action for his OK. Without it, what failed fails.
     using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialog OpenRetryDialogCallback;
-    engine::Answer<bool> AskForRetry(std::string assetBundlePath, std::string assetPath, bool isDownloading);
+    engine::Answer<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
+                                                     bool isDownloading);
     void PushRetryDialogOkButton();
     void GiveUpRetries();  // whatever waits for an answer fails
 

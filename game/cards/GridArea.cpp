@@ -8,7 +8,7 @@ namespace game {
 
 void GridArea::SetUp(int gridID) {
     GridID = gridID;
-    const FootballerGridPositionType position = PositionOfCell(gridID);
+    const FootballerGridPositionType position = GridFromDetailPosition(gridID);
     GridText->SetText(position == FootballerGridPositionType::None
                           ? ""
                           : TextManager::Instance().GetString(GetLabel(position)));

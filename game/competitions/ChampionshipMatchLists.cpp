@@ -130,7 +130,7 @@ void ShowChampionshipSquad() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, OwnSquad(), false, true, false);
 }
 
-engine::Routine PrepareNextMatch(std::string kickOff) {
+engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     static constexpr int anyMatch = 999;  // the server kicks off by itself
     LoadingHold hold;
     auto delivery = OwnSquad();
@@ -140,7 +140,7 @@ engine::Routine PrepareNextMatch(std::string kickOff) {
     const auto& next = teams->ChampionshipNextMatchData;
     if (co_await teams->GetSetChampionshipNextVsTeamIfNeeded())
         delivery->VsTeamData =
-            co_await MatchTeam::FromChampionshipTeam(*next.NextVsTeam, *next.NextVsChampionshipUser);
+            co_await MatchTeam::CopyFromChampionshipTeam(*next.NextVsTeam, *next.NextVsChampionshipUser);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
 }
 

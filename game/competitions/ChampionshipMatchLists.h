@@ -52,7 +52,7 @@ void ShowChampionshipSquad();  // on the squad screen, for no match in particula
 
 // Opens the squad screen for the remembered match, with its opponent where there is one. The time is the
 // server's.
-engine::Routine PrepareNextMatch(std::string kickOff);
+engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 // What a round of the tournament is called.
 std::string RoundName(int round, int firstRound, int finalRound);

@@ -116,7 +116,7 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
         if (const auto list = co_await matchLists->Tournament())
             TournamentRankText->SetText(
                 TournamentProgress(*list, CSUserData->tournament_ranking, CSSeasonData->tournament_round));
-    co_await SetLastMatch();
+    co_await SetLastMatchData();
 }
 
 // A phase that the tables don't know leaves the texts as they are laid out.
@@ -152,7 +152,7 @@ engine::Routine ChampionshipSceneController::SetNextMatch() {
     show(Emblems::NextAway, next->Away, next->AwayOver);
 }
 
-engine::Routine ChampionshipSceneController::SetLastMatch() {
+engine::Routine ChampionshipSceneController::SetLastMatchData() {
     lastMatch = co_await FindLastMatch();
     LastContentObj->SetActive(lastMatch.has_value());
     LastNoMatchObj->SetActive(!lastMatch);
@@ -239,7 +239,9 @@ void ChampionshipSceneController::OnClickStandingsButton() {
                                               false);
 }
 
-void ChampionshipSceneController::OnClickViewMatchOrSquadButton() { Work(PrepareNextMatch(NextMatchTime)); }
+void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
+    Work(SetAndGoChampionshipSquadScene(NextMatchTime));
+}
 
 void ChampionshipSceneController::OnClickReplayButton() {
     if (lastMatch)

@@ -39,7 +39,7 @@ private:
     engine::Routine SetSeasonData();
     void SetChampionshipStateTexts();
     engine::Routine SetNextMatch();
-    engine::Routine SetLastMatch();
+    engine::Routine SetLastMatchData();
     engine::Answer<MatchRow> FindLastMatch();
     engine::Answer<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
                                          LastMatchSource source);

@@ -21,14 +21,15 @@ Footballer Store(const std::shared_ptr<Message>& message) {
 
 }  // namespace
 
-engine::Answer<Footballer> FootballerCare::SetLockState(int userFootballerID, bool isLocked) {
+engine::Answer<Footballer> FootballerCare::RequestSetLockState(int userFootballerID, bool isLocked) {
     auto message = MessageSetLockStateUserFootballer::New(
         {.user_footballer_id = userFootballerID, .lock_state = isLocked ? 1 : 0});
     co_await message->Send();
     co_return Store(message);
 }
 
-engine::Answer<Footballer> FootballerCare::AssignPoints(int userFootballerID, Points points) {
+engine::Answer<Footballer> FootballerCare::RequestAssignAbilityPointsAPI(int userFootballerID,
+                                                                         Points points) {
     using A = FootballerAssignParameter;
     static constexpr int A::*columns[] = {&A::pas_point, &A::dri_point, &A::sho_point, &A::cut_point,
                                           &A::tkl_point, &A::blk_point, &A::sav_point, &A::rsh_point,
@@ -42,7 +43,8 @@ engine::Answer<Footballer> FootballerCare::AssignPoints(int userFootballerID, Po
     co_return Store(message);
 }
 
-engine::Answer<Footballer> FootballerCare::SetEquipment(int userFootballerID, int itemID) {
+engine::Answer<Footballer> FootballerCare::RequestSetUserFootballerEquipmentAPI(int userFootballerID,
+                                                                                int itemID) {
     static constexpr int putOn = 1;
     auto message = MessageSetUserFootballerEquipment::New(
         {.set_type = putOn, .target_id = userFootballerID, .item_id = itemID});

@@ -12,9 +12,10 @@ struct FootballerCare {
     using Footballer = std::shared_ptr<UserFootballer>;
     using Points = std::array<int, 13>;  // by AbilityColumn
 
-    static engine::Answer<Footballer> SetLockState(int userFootballerID, bool isLocked);
-    static engine::Answer<Footballer> AssignPoints(int userFootballerID, Points points);
-    static engine::Answer<Footballer> SetEquipment(int userFootballerID, int itemID);  // 0: the usual one
+    static engine::Answer<Footballer> RequestSetLockState(int userFootballerID, bool isLocked);
+    static engine::Answer<Footballer> RequestAssignAbilityPointsAPI(int userFootballerID, Points points);
+    static engine::Answer<Footballer> RequestSetUserFootballerEquipmentAPI(int userFootballerID,
+                                                                           int itemID);  // 0: the usual one
     static engine::Routine ClearNewFlag(int userFootballerID);
 };
 

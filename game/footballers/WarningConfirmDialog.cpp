@@ -8,7 +8,8 @@
 
 namespace game {
 
-std::string WarningConfirmDialog::Warnings(const Footballers& leaving, int fromLimitBreak, int personID) {
+std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak,
+                                                       int personID) {
     constexpr int WarningRarity = 5, WarningLevel = 2;
     std::string warnings;
     auto warn = [&](const char* key, const auto& applies) {

@@ -13,7 +13,7 @@ public:
 
     // The reasons as texts, a line each; empty when nobody is missed. Limit breaks count from that number on;
     // a card of that person could break a limit instead (0: it doesn't matter).
-    static std::string Warnings(const Footballers& leaving, int fromLimitBreak, int personID = 0);
+    static std::string CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak, int personID = 0);
     static engine::Answer<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
 
 private:

@@ -19,7 +19,7 @@ void GoTo(GameSceneName scene, std::shared_ptr<SceneDeliveryData> delivery = nul
 
 }  // namespace
 
-engine::Routine HomeSceneController::LoadBanner(List<HomeBanner> banners) {
+engine::Routine HomeSceneController::LoadBanner(List<HomeBannerData> banners) {
     std::vector<ObjectPtr> pages;
     for (const auto& banner : banners) {
         pages.push_back(engine::Instantiate("UI/Banner/Prefabs/CommonBanner"));
@@ -33,7 +33,7 @@ engine::Routine HomeSceneController::LoadBanner(List<HomeBanner> banners) {
             pages[i]->Get<CommonBanner>()->SetRawImage(picture);
 }
 
-void HomeSceneController::OnBanner(const HomeBanner& banner) {
+void HomeSceneController::OnBanner(const HomeBannerData& banner) {
     switch (static_cast<BannerType>(banner.type)) {
         case BannerType::Gacha: {
             auto delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();

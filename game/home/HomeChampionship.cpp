@@ -18,14 +18,14 @@ namespace game {
 // Whoever stays here past the kick-off sees the match after it.
 engine::Routine HomeSceneController::FollowChampionship() {
     for (;;) {
-        co_await SetupChampionship();
+        co_await GetSeasonList();
         do co_await engine::UnscaledSeconds(60);
         while (!MenuUtility::HasPassed(NextChampionshipMatchTime));
     }
 }
 
 // The player goes on while all this is fetched. Without a season list the panel keeps its loading mark.
-engine::Routine HomeSceneController::SetupChampionship() {
+engine::Routine HomeSceneController::GetSeasonList() {
     auto message = MessageGetSeasonList::New();
     message->IsInBackground = true;
     co_await message->Send();
@@ -99,7 +99,7 @@ engine::Routine HomeSceneController::JoinTournament() {
         co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (message->IsNotJoinSeason) {
         co_await CommonDialog::Tell(TextOf("CS_TOP_ENTRY_CLOSED"));
-        co_await SetupChampionship();
+        co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;
         championshipState = ChampionshipState::InPreparation;

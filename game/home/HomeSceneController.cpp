@@ -95,7 +95,7 @@ engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
     co_await message->Send();
     auto info = message->ReceiveData();
     if (!info) co_return false;
-    ShowRecruitMarquee(info->marquee_list);
+    StartFooterMove(info->marquee_list);
     ShowChallenge(*info);
     StartRoutine(LoadBanner(info->home_banners));
     co_return true;
@@ -145,7 +145,7 @@ void HomeSceneController::OnButton(int destination) {
     else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
         StartRoutine(championshipState == ChampionshipState::NotJoin
                          ? JoinTournament()
-                         : PrepareNextMatch(NextChampionshipMatchTime));
+                         : SetAndGoChampionshipSquadScene(NextChampionshipMatchTime));
 }
 
 // The squad screen lets the player look at the opponent before he kicks off.

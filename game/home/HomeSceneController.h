@@ -24,7 +24,7 @@ class HomeSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
-    using HomeBanner = MessageGetHomeInfo::HomeBannerInfo;
+    using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
     enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
@@ -81,7 +81,7 @@ private:
 
     // The championship's panel: it is filled behind the screen's entrance.
     engine::Routine FollowChampionship();
-    engine::Routine SetupChampionship();
+    engine::Routine GetSeasonList();
     bool IsOldEnoughToJoin() const;
     engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();
@@ -92,8 +92,8 @@ private:
     void ShowChallenge(const HomeInfo& info);
 
     // The banners.
-    engine::Routine LoadBanner(List<HomeBanner> banners);
-    void OnBanner(const HomeBanner& banner);
+    engine::Routine LoadBanner(List<HomeBannerData> banners);
+    void OnBanner(const HomeBannerData& banner);
 
     ObjectPtr LeftBlock, RightBlock;
     engine::SpriteRef Background;

@@ -82,18 +82,18 @@ PageScrollRect::ObjectPtr PageScrollRect::GetIndicateItem(int index) const {
 }
 
 void PageScrollRect::PagingNext(int pagingNum, std::optional<float> animationTime) {
-    Page(-pagingNum, animationTime);
+    Paging(-pagingNum, animationTime);
 }
 void PageScrollRect::PagingPrev(int pagingNum, std::optional<float> animationTime) {
-    Page(pagingNum, animationTime);
+    Paging(pagingNum, animationTime);
 }
 
-void PageScrollRect::Page(int steps, std::optional<float> animationTime) {
+void PageScrollRect::Paging(int steps, std::optional<float> animationTime) {
     if (!CanMove() || IsAnimation || steps == 0) return;
-    entering = GetIndicateItem(PickupIndex + steps);
-    leaving = GetIndicateItem(PickupIndex);
-    OnEnterPickUpIndex(entering);
-    OnExitPickUpIndex(leaving);
+    PickupEntryObject = GetIndicateItem(PickupIndex + steps);
+    PickupExitObject = GetIndicateItem(PickupIndex);
+    OnEnterPickUpIndex(PickupEntryObject);
+    OnExitPickUpIndex(PickupExitObject);
     int target = IsLoop ? CurrentIndex + steps : Fitted(CurrentIndex + steps);
     float seconds = animationTime.value_or(PagingAnimationTime);
     MoveTo(static_cast<float>(target), seconds * static_cast<float>(std::abs(steps)));
@@ -118,8 +118,8 @@ void PageScrollRect::Arrive() {
     Place(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
     IsAnimation = false;
-    if (entering) ComplateEnterPickUpIndex(std::exchange(entering, nullptr));
-    if (leaving) ComplateExitPickUpIndex(std::exchange(leaving, nullptr));
+    if (PickupEntryObject) ComplateEnterPickUpIndex(std::exchange(PickupEntryObject, nullptr));
+    if (PickupExitObject) ComplateExitPickUpIndex(std::exchange(PickupExitObject, nullptr));
 }
 
 // A touch that begins while the strip moves counts for nothing until the finger is lifted.
@@ -141,7 +141,7 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     } else if (float way = event.position.x - event.pressPosition.x;
                !CanDrop && std::abs(way) > PagingThreshold) {
         IsClick = IsDrag = false;
-        Page(way > 0 ? -1 : 1, std::nullopt);
+        Paging(way > 0 ? -1 : 1, std::nullopt);
     }
 }
 

@@ -62,7 +62,7 @@ private:
     int Fitted(int index) const;
     void Place(float page);  // shows this page first; between two of them a part of both
     void SetIndicator(int index);
-    void Page(int steps, std::optional<float> animationTime);
+    void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
     void Arrive();
     engine::Routine AutoPaging();
@@ -79,7 +79,7 @@ private:
     float dragStart = 0, dragStartPage = 0;
     float lastMove = 0;  // of the finger, in screen pixels
     double lastMoveTime = 0;
-    ObjectPtr entering, leaving;
+    ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;
 
     BOOST_DESCRIBE_CLASS(PageScrollRect, (engine::Component),

@@ -17,8 +17,9 @@ namespace {
 using engine::Ptr;
 using engine::SceneObject;
 
-constexpr ColorType colors[] = {ColorType::Squad_Combination_1, ColorType::Squad_Combination_2,
-                                ColorType::Squad_Combination_3, ColorType::Squad_Combination_4};
+constexpr ColorType CombinationEffectColors[] = {
+    ColorType::Squad_Combination_1, ColorType::Squad_Combination_2, ColorType::Squad_Combination_3,
+    ColorType::Squad_Combination_4};
 
 glm::vec3 PlaceOf(const NeedForCreateCombinationInfo& footballer) {
     return footballer.GeneratedSourceObject->transform.Position();
@@ -85,7 +86,7 @@ void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpec
             return;
         }
     const Footballers outline = InOutlineOrder(members);
-    const engine::Color color = ColorOf(skill.Id);
+    const engine::Color color = GetCombinationEffectColorbyRotation(skill.Id);
     Effect effect{{persons.begin(), persons.end()},
                   SceneObject::New(Format("CombinationEffect_SkillID_{0}", skill.Id))};
     TransformExtension::SetParentAndReset(effect.parent, outline.front().GeneratedSourceObject);
@@ -115,10 +116,11 @@ Ptr<SceneObject> FootballerCombinationController::Place(const Ptr<SceneObject>& 
 }
 
 // It stays with the bond.
-engine::Color FootballerCombinationController::ColorOf(int skillID) {
+engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
     auto known = std::find(colored.begin(), colored.end(), skillID);
     if (known == colored.end()) known = colored.insert(known, skillID);
-    return ColorTypeExtensions::GetColor(colors[(known - colored.begin()) % std::size(colors)]);
+    return ColorTypeExtensions::GetColor(
+        CombinationEffectColors[(known - colored.begin()) % std::size(CombinationEffectColors)]);
 }
 
 void FootballerCombinationController::SetActiveAllCombinationEffecs(bool isActive) {

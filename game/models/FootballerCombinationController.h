@@ -39,7 +39,7 @@ private:
         engine::Ptr<engine::SceneObject> parent;
     };
     void AddCombinationEffect(const MasterSkillSpecialMaster& skill, const Footballers& members);
-    engine::Color ColorOf(int skillID);
+    engine::Color GetCombinationEffectColorbyRotation(int skillID);
     engine::Ptr<engine::SceneObject> Place(const engine::Ptr<engine::SceneObject>& prefab, std::string name,
                                            const Effect& effect, const engine::Ptr<engine::SceneObject>& at,
                                            engine::Color color) const;

@@ -35,7 +35,8 @@ void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
         Object()->tag = Tag;
     }
     Dress(assets);
-    std::vector parts{engine::Model::Load(Format(BodyPath, static_cast<int>(look.bodyType)))};
+    std::vector parts{
+        engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(look.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
     // A straight name has a place of its own on the shirt, which fits as many letters.
     if (!look.backName.empty() && !look.isNameArched) {

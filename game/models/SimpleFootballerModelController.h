@@ -16,7 +16,8 @@ class SimpleFootballerModelController : public engine::Component {
 public:
     static constexpr const char* Tag = "Match_Footballer";
     static constexpr const char* Motions = "FootBaller/Body/footballer";
-    static constexpr const char* BodyPath = "FootBaller/Body/body_{0:D5}";  // by body type
+    static constexpr const char* ResourceBodyObjectPathFormat =
+        "FootBaller/Body/body_{0:D5}";  // by body type
 
     // At once, in place of the figure before, from what has been loaded (see FootballerAssets). He stays
     // hidden when that isn't enough.

@@ -142,7 +142,7 @@ engine::RoutineHandle Message::StartSend() {
         FatalError::Report(GameErrorCode::Message_Callback_Send, "type=" + Name(), &error);
     }
 
-    NetworkManager::Exchange exchange;
+    NetworkManager::ReqWork exchange;
     exchange.idnt = Name();
     exchange.url = Url;
     exchange.postData = boost::json::serialize(data);

@@ -60,12 +60,12 @@ void NetworkManager::OnCreated() {
                            " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPages());
 }
 
-engine::RoutineHandle NetworkManager::StartSend(Exchange exchange) {
+engine::RoutineHandle NetworkManager::StartSend(ReqWork exchange) {
     const auto& manager = Instance();
     return manager->StartRoutine(manager->Process(std::move(exchange)));
 }
 
-engine::Routine NetworkManager::Process(Exchange exchange) {
+engine::Routine NetworkManager::Process(ReqWork exchange) {
     using Clock = std::chrono::steady_clock;
     std::string address(WithoutQuery(exchange.url));
     NetworkDefinition::Log("NetworkManager request idnt=", exchange.idnt, " url=[", address, "]");
@@ -104,7 +104,7 @@ engine::Routine NetworkManager::Process(Exchange exchange) {
     Finish(exchange, html);
 }
 
-engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
+engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
     if (!exchange.postData) return engine::WebRequest::Get(exchange.url);
     engine::WebHeaders headers = exchange.headers;
     auto addMissing = [&](const char* name, std::string value) {
@@ -120,7 +120,7 @@ engine::WebRequest NetworkManager::Open(const Exchange& exchange) const {
 }
 
 // None when the reply had no body at all. Master data is put aside; the request gets a plain success.
-std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, const Exchange& exchange) {
+std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, const ReqWork& exchange) {
     if (!www.Bytes()) return std::nullopt;
     std::string bytes = www.TakeBytes();
     if (!exchange.isBinaryReceive) return bytes;
@@ -137,7 +137,7 @@ void NetworkManager::KeepMasterHash(const engine::WebRequest& www) {
     SaveDataUtility::SaveUserData();
 }
 
-void NetworkManager::Finish(const Exchange& exchange, const std::optional<std::string>& html) {
+void NetworkManager::Finish(const ReqWork& exchange, const std::optional<std::string>& html) {
     bool success = lastError.empty();
     try {
         if (exchange.onFinish && exchange.onFinish(exchange.idnt, success, html)) return;

@@ -18,7 +18,7 @@ public:
     using FinishCallback =
         std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& html)>;
 
-    struct Exchange {
+    struct ReqWork {
         std::string idnt;  // whose request it is, for logs and forced errors
         FinishCallback onFinish;
         std::string url;
@@ -27,7 +27,7 @@ public:
         std::string contentType = "application/x-www-form-urlencoded";
         bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
     };
-    static engine::RoutineHandle StartSend(Exchange exchange);  // ends with the exchange
+    static engine::RoutineHandle StartSend(ReqWork exchange);  // ends with the exchange
 
     static bool IsProcess() { return ProcessCount > 0; }
     // Of the exchange that finished last; empty after a success.
@@ -43,11 +43,11 @@ public:
     void OnCreated() override;
 
 private:
-    engine::Routine Process(Exchange exchange);
-    engine::WebRequest Open(const Exchange& exchange) const;
-    static std::optional<std::string> ReadReply(engine::WebRequest& www, const Exchange& exchange);
+    engine::Routine Process(ReqWork exchange);
+    engine::WebRequest Open(const ReqWork& exchange) const;
+    static std::optional<std::string> ReadReply(engine::WebRequest& www, const ReqWork& exchange);
     static void KeepMasterHash(const engine::WebRequest& www);
-    static void Finish(const Exchange& exchange, const std::optional<std::string>& html);
+    static void Finish(const ReqWork& exchange, const std::optional<std::string>& html);
 
     static inline int ProcessCount = 0;
     static inline std::string lastError;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-std::vector<DropRates::Rarity> DropRates::RaritiesOf(const GachaEventList& event) {
+std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& event) {
     std::vector<Rarity> rarities;
     for (int rarity = static_cast<int>(event.Weights.size()) - 1; rarity >= 0; --rarity)
         if (float chance = event.Weights[static_cast<std::size_t>(rarity)];

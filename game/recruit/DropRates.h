@@ -20,7 +20,7 @@ struct DropRates {
         float chance = 0;
     };
     // The highest ones; what belongs to others isn't listed either.
-    static std::vector<Rarity> RaritiesOf(const GachaEventList& event);
+    static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
     // The rarest first, items last, and the likeliest first among them.
     using Lots = List<MessageGetGachaDropInfo::GachaItemInfo>;

@@ -24,7 +24,7 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
         reply = message->ReceiveData();
     }
     if (!reply) co_return;
-    const std::vector<DropRates::Rarity> rarities = DropRates::RaritiesOf(event);
+    const std::vector<DropRates::Rarity> rarities = DropRates::SearchWeight(event);
     const std::vector<DetailsItemData> rows = DropRates::RowsOf(rarities, reply->gacha_item_list);
     auto dialog = Make<GachaDetailsDialog>(Buttons::Close);
     const bool areChancesShown =

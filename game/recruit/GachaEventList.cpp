@@ -26,7 +26,7 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
 }
 
 // Of all prices that the player's items can pay, the last one by priority; or else the last of all.
-void ChoosePrice(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
+void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
                          [group](const auto& price) { return price->cost_group_id == group; });
@@ -41,7 +41,7 @@ void ChoosePrice(const GachaEventList::Reply& reply, int group, GachaEventList::
 
 GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& master) {
     GachaEventList::Draw draw{.GachaId = master.id, .Lot = master.lot_count};
-    ChoosePrice(reply, master.cost_group_id, draw);
+    SetGachaCostInfo(reply, master.cost_group_id, draw);
     return draw;
 }
 

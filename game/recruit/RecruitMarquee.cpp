@@ -25,7 +25,7 @@ std::string NameOf(const Draw& draw) {
 
 // The format names the pieces in their order, each with the gap behind it:
 // "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
-void ShowRecruitMarquee(const List<Draw>& draws) {
+void StartFooterMove(const List<Draw>& draws) {
     constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";
     const std::string format = TextManager::Instance().IsKeyCheck(key) ? TextOf(key) : "";
     std::vector<CommonHeaderController::FooterMessage> messages;

@@ -4,6 +4,6 @@
 namespace game {
 
 // The footer tells of what others have drawn, while it is shown; the championship repeats it.
-void ShowRecruitMarquee(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
+void StartFooterMove(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
 
 }  // namespace game

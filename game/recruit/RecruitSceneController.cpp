@@ -23,7 +23,7 @@ namespace game {
 namespace {
 
 // A draw without a price costs none of the player's cash.
-GachaConfirmDialog::Cost PriceOf(const GachaEventList::Draw& draw) {
+GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
     const int means = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
     GachaConfirmDialog::Cost price{.purpose = means == CostIcon::Coins  ? Purpose::Coin
@@ -69,7 +69,7 @@ engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
     if (!reply) co_return false;
     auto draws = MessageGetGachaMarquee::New();
     co_await draws->Send();
-    if (auto others = draws->ReceiveData()) marquee = others->marquee_list;
+    if (auto others = draws->ReceiveData()) FooterInfoList = others->marquee_list;
     if (!draws->IsSuccess) co_return false;
 
     co_await UIController->SetUp(
@@ -93,7 +93,7 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
                                                 nullptr, true);
-    ShowRecruitMarquee(marquee);
+    StartFooterMove(FooterInfoList);
     auto carousel = UIController->BannerAnimationController;
     carousel->StartRoutine(
         carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
@@ -130,7 +130,7 @@ void RecruitSceneController::UpdateGachaInfo() {
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
     if (!event) return;
     auto check = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
-        const auto price = PriceOf(draw);
+        const auto price = PlayGachaCheck(draw);
         button->Button->SetInteractable(price.CanPay() ||
                                         price.purpose != GachaConfirmDialog::PurposeType::Cash);
     };
@@ -154,7 +154,7 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const int campaignID = event.GachaId;
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
     if (!delivery->IsTutorial) {
-        const auto price = PriceOf(draw);
+        const auto price = PlayGachaCheck(draw);
         if (!co_await GachaConfirmDialog::Ask(price)) co_return;
         if (!price.CanPay()) {
             CommonHeaderController::Instance()->OnBuyButton();

@@ -43,7 +43,7 @@ private:
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
 
     std::shared_ptr<PlayGachDeliveryData> delivery;
-    List<MessageGetGachaMarquee::GachaMarqueeInfo> marquee;
+    List<MessageGetGachaMarquee::GachaMarqueeInfo> FooterInfoList;
 
     BOOST_DESCRIBE_CLASS(RecruitSceneController, (SceneBase), (OnButton), (),
                          (UIController, GachaBackgournd, UpperBlock, LeftBlock, RightBlock, RightBlockButton,

@@ -32,11 +32,11 @@ engine::Routine After(double seconds, std::function<void()> happens) {
 
 class StoreStandIn : public PlatformStore {
 public:
-    bool IsReachable() override { return Ending() != "offline"; }
+    bool IsNetworkConnection() override { return Ending() != "offline"; }
 
-    void Open(std::vector<Product> products, engine::Action<bool> answer) override {
-        const bool opens =
-            IsReachable() && Ending() != "closed" && !DeploymentSettings::GetString("storeKey").empty();
+    void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) override {
+        const bool opens = IsNetworkConnection() && Ending() != "closed" &&
+                           !DeploymentSettings::GetString("storeKey").empty();
         if (opens) {
             catalogue = std::move(products);
             Load();
@@ -61,9 +61,9 @@ public:
         });
     }
 
-    List<Purchase> Unconfirmed() override { return file.unconfirmed; }
+    List<Purchase> GetPendingProducts() override { return file.unconfirmed; }
 
-    void Confirm(const Purchase& purchase) override {
+    void ConfirmPendingPurchase(const Purchase& purchase) override {
         std::erase_if(file.unconfirmed, [&](const auto& kept) { return kept->order == purchase.order; });
         Save();
     }

@@ -29,15 +29,15 @@ public:
     };
 
     virtual ~PlatformStore() = default;
-    virtual bool IsReachable() = 0;
-    virtual void Open(std::vector<Product> products, engine::Action<bool> answer) = 0;
+    virtual bool IsNetworkConnection() = 0;
+    virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) = 0;
 
     // Once it is open.
     virtual std::string PriceOf(const std::string& id) = 0;  // as it is shown; empty when it isn't for sale
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> answer) = 0;
-    virtual List<Purchase> Unconfirmed() = 0;
-    virtual void Confirm(const Purchase& purchase) = 0;
+    virtual List<Purchase> GetPendingProducts() = 0;
+    virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };
 
 // This device's. There is no such store here, so it is a stand-in. Deployment settings say what it sells

@@ -48,7 +48,7 @@ engine::Routine PurchaserManager::Initialize() {
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
-    ThePlatformStore().Open(products, [isOpen](bool opened) { *isOpen = opened; });
+    ThePlatformStore().InitializePurchasing(products, [isOpen](bool opened) { *isOpen = opened; });
     co_await engine::Until([isOpen] { return isOpen->has_value(); });
     isInitialized = **isOpen;
 }
@@ -128,7 +128,7 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
     });
     if (!isInitialized) co_return;
     IsNotifyRestored = false;
-    auto pending = ThePlatformStore().Unconfirmed();
+    auto pending = ThePlatformStore().GetPendingProducts();
     if (!pending.empty() && !sending.IsRunning())
         sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
 }
@@ -155,7 +155,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         }
         const auto reply = message->ReceiveData();
         UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
-        ThePlatformStore().Confirm(*purchase);
+        ThePlatformStore().ConfirmPendingPurchase(*purchase);
         for (const auto& item : reply->purchase_states)
             if (std::string_view(item->id) == PackOf(purchase->product) &&
                 (item->state == PurchaseState::State::SuccessBuy ||

@@ -30,12 +30,12 @@ void ShopListItem::Show(const ShopItemListData& offer, engine::Action<int> newOn
     Count->SetText(TextOf("COMMON_COUNT", offer.item_set_count));
     Description->SetText(TextOf(offer.description_tk));
     Sale->SetActive(offer.recommend == 1);
-    ShowStock(offer);
-    ShowButtons(offer);
+    SetRemainCountText(offer);
+    SetBuyButton(offer);
     ShowIcon(icon);
 }
 
-void ShopListItem::ShowStock(const ShopItemListData& offer) {
+void ShopListItem::SetRemainCountText(const ShopItemListData& offer) {
     const bool isLimited = offer.max_stock != -1;
     StockLabel->SetActive(isLimited);
     StockCountText->Object()->SetActive(isLimited);
@@ -46,7 +46,7 @@ void ShopListItem::ShowStock(const ShopItemListData& offer) {
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, offer.end_dt);
 }
 
-void ShopListItem::ShowButtons(const ShopItemListData& offer) {
+void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     const auto cost = static_cast<CostType>(offer.cost_type);
     const bool isMoney = cost == CostType::Money, isSold = onBuy && !IsSoldOut(offer);
     BuyButton->SetActive(isSold && !isMoney);

@@ -24,8 +24,8 @@ public:
 private:
     void Show(const ShopItemListData& offer, engine::Action<int> newOnBuy, std::string_view name,
               const std::string& icon);
-    void ShowStock(const ShopItemListData& offer);
-    void ShowButtons(const ShopItemListData& offer);
+    void SetRemainCountText(const ShopItemListData& offer);
+    void SetBuyButton(const ShopItemListData& offer);
     void ShowIcon(const std::string& path);
 
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

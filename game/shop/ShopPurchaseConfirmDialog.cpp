@@ -74,7 +74,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
-        co_await TellShortage();
+        co_await RequestCoinPurchaseConfirmDialog();
         co_return;
     }
     auto reply = message->ReceiveData();
@@ -90,7 +90,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     RequestEnd(ButtonAreaType::OK);
 }
 
-engine::Routine ShopPurchaseConfirmDialog::TellShortage() {
+engine::Routine ShopPurchaseConfirmDialog::RequestCoinPurchaseConfirmDialog() {
     if (IsForCash(offer)) {
         co_await CommonDialog::Tell(TextOf("GACHA_BUY_CASH_UNACTIVE"));
         co_return;

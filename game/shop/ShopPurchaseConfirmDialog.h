@@ -21,7 +21,7 @@ private:
     void SetPurchaseUI();
     void ShowMoney();
     engine::Routine RequestBuyShopItemAPI();
-    engine::Routine TellShortage();
+    engine::Routine RequestCoinPurchaseConfirmDialog();
 
     engine::Ptr<ShopListItem> ListItem;
     engine::Ptr<engine::Text> PurchaseCountText, CostText, UserCoinLabel, UserCoinText;

@@ -59,10 +59,12 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     CoinItemList->GetNothingText()->SetText(TextOf("COIN_PACK_NOTHING"));
 }
 
-void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) { Work(Buy(premiumItemID)); }
+void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
+    Work(StartPurchasePremiumItem(premiumItemID));
+}
 
-engine::Routine UseOrPurchaseUserItemDialog::Buy(int premiumItemID) {
-    if (!ThePlatformStore().IsReachable()) {
+engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiumItemID) {
+    if (!ThePlatformStore().IsNetworkConnection()) {
         co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }

@@ -21,7 +21,7 @@ protected:
 private:
     engine::Routine UpdateCoinList();
     void OnClickPremiumItem(int premiumItemID);
-    engine::Routine Buy(int premiumItemID);
+    engine::Routine StartPurchasePremiumItem(int premiumItemID);
 
     engine::Ptr<RowListSetPool> CoinItemList;
     engine::Ptr<engine::Text> CoinNumber;

@@ -13,7 +13,7 @@ using Ranking = CommonDisplay::RankingDisplayType;
 
 }  // namespace
 
-void TrophyListItem::SetupNode(const ClubAchievements::DivisionTrophies& trophies) {
+void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& trophies) {
     shown = trophies;
     RankBadge->SetUp(shown.division);
     DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(shown.division));
@@ -28,7 +28,7 @@ void TrophyListItem::SetupNode(const ClubAchievements::DivisionTrophies& trophie
     }
 }
 
-void TrophyListItem::OnTrophy(int number) {
+void TrophyListItem::OnClickTrophy(int number) {
     if (shown.seasons[number].empty()) return;
     TrophyDetailDialog::GenerateForTrophyDetailList(shown, static_cast<ClubAchievements::Trophy>(number))
         ->RequestBegin();

@@ -8,8 +8,8 @@ namespace game {
 // What a club has won in a division. A touched trophy tells its seasons.
 class TrophyListItem : public engine::Component {
 public:
-    void SetupNode(const ClubAchievements::DivisionTrophies& trophies);
-    void OnTrophy(int number);
+    void SetupNode(const ClubAchievements::TrophyListItemData& trophies);
+    void OnClickTrophy(int number);
 
 private:
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
@@ -18,9 +18,9 @@ private:
     std::vector<engine::Ptr<engine::Text>> Labels;
     std::vector<engine::Ptr<CountBadge>> Counts;
 
-    ClubAchievements::DivisionTrophies shown;
+    ClubAchievements::TrophyListItemData shown;
 
-    BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnTrophy), (),
+    BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnClickTrophy), (),
                          (RankBadge, DivisionText, Trophies, Labels, Counts))
 };
 

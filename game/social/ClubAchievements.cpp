@@ -66,12 +66,12 @@ std::optional<ClubAchievements::Trophy> ClubAchievements::MedalOf(const Champion
     return FirstWon(season, {Trophy::LeagueGold, Trophy::LeagueSilver, Trophy::LeagueBronze});
 }
 
-std::vector<ClubAchievements::DivisionTrophies> ClubAchievements::ByDivision(
+std::vector<ClubAchievements::TrophyListItemData> ClubAchievements::ByDivision(
     const List<ChampionshipProfile>& seasons) {
-    std::vector<DivisionTrophies> divisions;
+    std::vector<TrophyListItemData> divisions;
     for (int division = static_cast<int>(Division::S); division >= static_cast<int>(Division::C);
          --division) {
-        DivisionTrophies trophies{division};
+        TrophyListItemData trophies{division};
         bool hasPlayed = false;
         for (const auto& season : seasons) {
             if (season->division_rank != division) continue;

@@ -19,12 +19,12 @@ struct ClubAchievements {
     static std::optional<Trophy> CupOf(const ChampionshipProfile& season);  // beginners win nothing
     static std::optional<Trophy> MedalOf(const ChampionshipProfile& season);
 
-    struct DivisionTrophies {
+    struct TrophyListItemData {
         int division = 0;
         std::vector<int> seasons[TrophyCount];  // by trophy, the latest first
     };
     // The highest division first; those in which the club has never played are left out.
-    static std::vector<DivisionTrophies> ByDivision(const List<ChampionshipProfile>& seasons);
+    static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
     static int Total(const List<ChampionshipProfile>& seasons);
 };
 

@@ -32,7 +32,7 @@ private:
         DrawLabelText, LoseLabelText;
 
     List<ChampionshipProfile> seasons;  // the latest first
-    std::vector<ClubAchievements::DivisionTrophies> divisions;
+    std::vector<ClubAchievements::TrophyListItemData> divisions;
     int club = 0;
 
     BOOST_DESCRIBE_CLASS(ClubProfileAchievementSceneController, (SceneBase), (OnButton, ChangeValueSwitchSet),

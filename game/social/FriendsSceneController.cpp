@@ -238,9 +238,9 @@ void FriendsSceneController::OnCopyButtonClick() {
 
 // The order.
 
-void FriendsSceneController::OnOrderButtonClick() { StartRoutine(ChooseOrder()); }
+void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 
-engine::Routine FriendsSceneController::ChooseOrder() {
+engine::Routine FriendsSceneController::SortFriendList() {
     auto chosen = co_await SortFriendDialog::Choose();
     if (!chosen) co_return;
     SortType = *chosen;

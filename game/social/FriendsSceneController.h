@@ -47,7 +47,7 @@ private:
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);
     engine::Routine ApiSearchUser(SearchType type, std::string text);
-    engine::Routine ChooseOrder();
+    engine::Routine SortFriendList();
 
     Clubs MakeFriendItemList(const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons,
                              bool onlyFriends = false) const;

@@ -7,7 +7,7 @@
 namespace game {
 
 engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
-    const ClubAchievements::DivisionTrophies& division, Trophy trophy) {
+    const ClubAchievements::TrophyListItemData& division, Trophy trophy) {
     const auto& seasons = division.seasons[static_cast<int>(trophy)];
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
     std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);

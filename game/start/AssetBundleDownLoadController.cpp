@@ -17,7 +17,7 @@ void AssetBundleDownLoadController::Initialize() {
     AssetRetryDialog::Instance().OnGivenUp = {this, &AssetBundleDownLoadController::GiveUp};
     assets->OpenRetryDialogCallback = [](engine::Action<> ok, std::string bundle, std::string asset,
                                          bool isDownLoading) {
-        AssetRetryDialog::Instance().Open(ok, bundle, asset, isDownLoading);
+        AssetRetryDialog::Instance().OnOpenRetryDialog(ok, bundle, asset, isDownLoading);
     };
 }
 
@@ -94,7 +94,8 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
         if (assets->ProcessIsSuccess) break;
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
         // A disk may have room again after a while; and nobody is left before a gauge that stands still.
-        if (co_await assets->AskForRetry("", "(StartDownloadAssetBundleFlow)", true)) continue;
+        if (co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true))
+            continue;
         // The question has gone without an answer.
         GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
         GiveUp();

@@ -10,8 +10,8 @@ namespace game {
 
 using Button = ButtonDialog::ButtonAreaType;
 
-void AssetRetryDialog::Open(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
-                            std::string assetPath, bool) {
+void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
+                                         std::string assetBundlePath, std::string assetPath, bool) {
     if (IsDialogOpen()) return;  // its answer is everybody's
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
     bool isStorage =

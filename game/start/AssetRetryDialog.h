@@ -11,8 +11,8 @@ namespace game {
 // Screens come and go, and any of them may need an asset: this stays.
 class AssetRetryDialog : public SingletonSimple<AssetRetryDialog> {
 public:
-    void Open(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath, std::string assetPath,
-              bool isDownLoading);
+    void OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
+                           std::string assetPath, bool isDownLoading);
 
     bool IsDialogOpen() const { return static_cast<bool>(dialog); }
 

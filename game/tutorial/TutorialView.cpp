@@ -44,14 +44,14 @@ std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<Tutorial
 }
 
 void TutorialView::NextPageButton() {
-    if (CanTurn()) turning = StartRoutine(TurnForward());
+    if (CanTurn()) turning = StartRoutine(UpdateNextPageButton());
 }
 
 void TutorialView::BackPageButton() {
     if (CanTurn() && PageNumber > 0) ShowPage(PageNumber - 1);
 }
 
-engine::Routine TutorialView::TurnForward() {
+engine::Routine TutorialView::UpdateNextPageButton() {
     if (!co_await FirstTutorialController->NextPageErrorCheck(PageNumber + 1)) co_return;
     if (PageNumber + 1 >= static_cast<int>(pages.size())) {
         isFinished = true;

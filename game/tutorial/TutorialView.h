@@ -28,7 +28,7 @@ private:
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
     bool CanTurn() const { return rest.IsOver() && !turning.IsRunning() && !isFinished; }
-    engine::Routine TurnForward();
+    engine::Routine UpdateNextPageButton();
     void ShowPage(int page);
     void ShowTitle(const std::string& title);
     void UpdatePage();

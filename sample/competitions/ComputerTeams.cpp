@@ -271,7 +271,7 @@ Dictionary<int, int> ComputerTeams::Powers() {
         const auto& footballers = UsualMembers(team);
         int power = footballers[10]->GetTotalPower(FootballerGridPositionType::Gk);
         for (int i = 0; i < 10; i++)
-            power += footballers[i]->GetTotalPower(PositionOfCell(SquadOf(team).cells[i]));
+            power += footballers[i]->GetTotalPower(GridFromDetailPosition(SquadOf(team).cells[i]));
         powers[team.match] = power;
     }
     return powers;

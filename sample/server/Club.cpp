@@ -330,7 +330,7 @@ int Club::Power(const UserTeam& team) const {
     int power = 0;
     for (int slot = 0; slot < UserTeam::StartSlots; slot++)
         if (auto footballer = Footballer(team.Footballer(slot)))
-            power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
+            power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
     return power;
 }
 

@@ -107,7 +107,8 @@ std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const U
 
 MatchSide::Values MatchSide::Member::ValuesOn(int where) const {
     Values values = {};
-    float place = GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, PositionOfCell(where));
+    float place =
+        GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, GridFromDetailPosition(where));
     for (std::size_t i = 0; i < values.size() && i < abilities.size(); i++) {
         float factor = place + (i < equipment.size() ? static_cast<float>(equipment[i]) / 100 : 0);
         values[i] = std::floor(factor * static_cast<float>(abilities[i]) *

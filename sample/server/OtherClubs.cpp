@@ -148,7 +148,7 @@ void OtherClubs::SignFootballers(Club& club) {
     const float wanted = static_cast<float>(PowerOf(club.Id())) / 11;
     std::vector<int> ids;
     auto sign = [&](int cell) {
-        const FootballerGridPositionType position = PositionOfCell(cell);
+        const FootballerGridPositionType position = GridFromDetailPosition(cell);
         const Player* best = *std::ranges::min_element(players, {}, [&](const Player* player) {
             const float share = player->shares.at(position), power = wanted / share;
             float excess = std::max(

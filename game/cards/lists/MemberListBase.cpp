@@ -17,10 +17,10 @@ void MemberListBase::OnCreated() {
 
 engine::Routine MemberListBase::ShowMembers(std::vector<Footballer> footballers) {
     OriginalDataList = std::move(footballers);
-    return UpdatePage();
+    return UpdatePageProcess();
 }
 
-engine::Routine MemberListBase::UpdatePage() {
+engine::Routine MemberListBase::UpdatePageProcess() {
     CurrentDataList.clear();
     for (const Footballer& footballer : UserFootballerManager::GetUserFootballerByPickOut(
              OriginalDataList, Filter.positions, Filter.rarities)) {
@@ -61,10 +61,10 @@ void MemberListBase::Clear() {
 
 void MemberListBase::SetFilter(FootballerFilter filter) {
     KeepFilter(filter);
-    StartRoutine(UpdatePage());
+    StartRoutine(UpdatePageProcess());
 }
 
-void MemberListBase::ForgetFilter() { KeepFilter({}); }
+void MemberListBase::ResetFootballerPickOutState() { KeepFilter({}); }
 
 void MemberListBase::KeepFilter(FootballerFilter filter) {
     Filter = filter;
@@ -73,7 +73,7 @@ void MemberListBase::KeepFilter(FootballerFilter filter) {
     SaveDataUtility::SaveUserData();
 }
 
-engine::Routine MemberListBase::ChooseFilter() {
+engine::Routine MemberListBase::ShowPickOutDialog() {
     auto filter = co_await PickOutFootballerDialog::Choose(Filter);
     if (filter) SetFilter(*filter);
 }
@@ -84,14 +84,14 @@ engine::Routine MemberListBase::ChooseSort() {
     CurrentSortType = *chosen;
     SaveDataUtility::Set(Key("ConditionSort"), static_cast<std::int32_t>(*chosen));
     SaveDataUtility::SaveUserData();
-    co_await UpdatePage();
+    co_await UpdatePageProcess();
 }
 
 void MemberListBase::OnClickReverseButton() {
     IsAscending = !IsAscending;
     SaveDataUtility::Set(Key("AscendingSort"), IsAscending ? 1 : 0);
     SaveDataUtility::SaveUserData();
-    StartRoutine(UpdatePage());
+    StartRoutine(UpdatePageProcess());
 }
 
 }  // namespace game

@@ -18,9 +18,9 @@ public:
     engine::Routine ShowMembers(std::vector<Footballer> footballers);
     void Refresh();  // after footballers have changed; the list stays where it is
     void Clear();
-    void ForgetFilter();  // the screen is left: next time everybody is listed
+    void ResetFootballerPickOutState();  // the screen is left: next time everybody is listed
 
-    void OnClickPickOutFootballerButton() { StartRoutine(ChooseFilter()); }
+    void OnClickPickOutFootballerButton() { StartRoutine(ShowPickOutDialog()); }
     void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
     void OnClickReverseButton();
 
@@ -36,7 +36,7 @@ protected:
         return FootballerGridPositionType::None;
     }
     void SetFilter(FootballerFilter filter);
-    engine::Routine UpdatePage();
+    engine::Routine UpdatePageProcess();
 
     ListNodeType ListType = ListNodeType::None;
     int Columns = 6;
@@ -48,7 +48,7 @@ protected:
 
 private:
     void KeepFilter(FootballerFilter filter);
-    engine::Routine ChooseFilter();
+    engine::Routine ShowPickOutDialog();
     engine::Routine ChooseSort();
     std::string Key(const char* setting) const { return Memory + "Footballer" + setting; }
 

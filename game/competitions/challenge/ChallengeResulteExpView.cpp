@@ -24,11 +24,11 @@ void ChallengeResulteExpView::Show() {
         GaugeView->Initialze(1, 1, true);
     } else {
         GaugeView->Initialze(growth.Into(), growth.Length(), false);
-        ShowExp(growth.Into());
+        ExpNumUpdate(growth.Into());
     }
 }
 
-void ChallengeResulteExpView::ShowExp(int into) {
+void ChallengeResulteExpView::ExpNumUpdate(int into) {
     if (ExpText)
         ExpText->SetText(TextOf("COMMON_PAGE", Utility::Separate(into), Utility::Separate(growth.Length())));
 }
@@ -42,7 +42,7 @@ engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount)
         GaugeView->Initialze(from, length, false, static_cast<float>(added), nullptr, timePerLevel);
         Spark->SetActive(true);
         while (!GaugeView->IsEndAnim()) {
-            ShowExp(static_cast<int>(GaugeView->GaugeSlider()->Value));
+            ExpNumUpdate(static_cast<int>(GaugeView->GaugeSlider()->Value));
             co_await engine::NextFrame();
         }
         Spark->SetActive(false);

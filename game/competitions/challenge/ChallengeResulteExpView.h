@@ -14,7 +14,7 @@ public:
 
 private:
     void Show();
-    void ShowExp(int into);
+    void ExpNumUpdate(int into);
     void ShowLevelUp();
 
     engine::Ptr<CommonGaugeView> GaugeView;

@@ -61,7 +61,7 @@ TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObje
     return best;
 }
 
-int TestGridManager::PowerOf(const TestGridObject& cell, bool isAttacker) {
+int TestGridManager::GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker) {
     Footballer best = SelectFootballer(cell, isAttacker);
     return best ? best->GetTotalPower() : 0;
 }
@@ -75,9 +75,9 @@ TestGridManager::Footballer TestGridManager::Mark(Footballer footballer) {
 // Of a pair of cells; nothing when one of them can't count.
 const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
                                                 bool isAttacker) const {
-    const int power = PowerOf(first, isAttacker);
+    const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
     if (power == 0 || !partner || partner->FootballerList.empty()) return nullptr;
-    const int other = PowerOf(*partner, isAttacker);
+    const int other = GetGridFootballerTotalPowerHigh(*partner, isAttacker);
     return power > other || (power == other && !random.Coin()) ? &first : partner;
 }
 
@@ -88,7 +88,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     for (int ring = 1; ring <= 4; ++ring) {
         auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
             const int x = from.X + ring * entry.x, y = from.Y + ring * entry.y;
-            const bool counts = IsRangeCheck(x, y) && (!isAttacker || IsAhead(isMyTurn, y, baseY));
+            const bool counts =
+                IsRangeCheck(x, y) && (!isAttacker || IsCheckAttackYPosition(isMyTurn, y, baseY));
             return counts ? &GetGridObject(x, y) : nullptr;
         };
         for (std::size_t i = 0; i < entries.size(); ++i) {
@@ -109,7 +110,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? myGoal : vsGoal;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
-        return IsAhead(isMyTurn, entry.y, baseY) ? &GetGridObject(entry.x, entry.y) : nullptr;
+        return IsCheckAttackYPosition(isMyTurn, entry.y, baseY) ? &GetGridObject(entry.x, entry.y) : nullptr;
     };
     for (std::size_t i = 0; i < entries.size(); ++i) {
         const TestGridObject* cell = cellOf(entries[i]);

@@ -34,9 +34,11 @@ private:
     };
     static const std::vector<GridSearchData> nearby[GRID_WIDTH], myGoal, vsGoal;
 
-    static bool IsAhead(bool isMyTurn, int y, int baseY) { return isMyTurn ? y <= baseY : y >= baseY; }
+    static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {
+        return isMyTurn ? y <= baseY : y >= baseY;
+    }
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
-    static int PowerOf(const TestGridObject& cell, bool isAttacker);
+    static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
     static Footballer Mark(Footballer footballer);
     const TestGridObject* Stronger(const TestGridObject& first, const TestGridObject* partner,
                                    bool isAttacker) const;

@@ -77,11 +77,11 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     attacker->OriginParameter = attacker->BuffParameter = attack;
     defender->OriginParameter = defender->BuffParameter = defence;
     MatchTurnData& turn = Turn();
-    if (TrySkill(*attacker, isPass ? 1 : 2, turn.OffenseSkillID, turn.OffenseSkillLevel)) {
+    if (SkillOccurrence(*attacker, isPass ? 1 : 2, turn.OffenseSkillID, turn.OffenseSkillLevel)) {
         usesOffenseSkill = true;
         Log::Append("攻撃スキルレベル", turn.OffenseSkillLevel);
     }
-    if (isPass && TrySkill(*defender, 4, turn.DefenseSkillID, turn.DefenseSkillLevel)) {
+    if (isPass && SkillOccurrence(*defender, 4, turn.DefenseSkillID, turn.DefenseSkillLevel)) {
         usesDefenceSkill = true;
         Log::Append("防御スキルレベル", turn.DefenseSkillLevel);
     }
@@ -92,8 +92,8 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
 
 // Everybody knows a skill for passes, dribbles and interceptions, numbered like these abilities; for tackles
 // there is none. It decides who is the key footballer, not the duel.
-bool TestMatchLogicController::TrySkill(TestFootballerController& footballer, int id, int& usedID,
-                                        int& usedLevel) {
+bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
+                                               int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
     auto normal = SkillNormalDatabase::TryGet(id);
     if (!skill || !normal) {

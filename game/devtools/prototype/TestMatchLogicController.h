@@ -49,7 +49,7 @@ private:
     bool IsAttackJuge();
     bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
-    bool TrySkill(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
+    bool SkillOccurrence(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
     void KeyFootballerDecision(bool isAttack);
     void ShootJuge();
     int WeighShooters() const;

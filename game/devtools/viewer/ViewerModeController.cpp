@@ -37,7 +37,8 @@ void ViewerModeController::SetFootBallerInfos(const FootballerLook& look) {
     const auto paths = FootballerAssets::PathsOf(look);
     std::string text = "FileName :" + std::to_string(look.footballerID) + "\n" +
                        FootballerDatabaseExtension::GetVisibleName(card, true) + "\n" +
-                       Format(SimpleFootballerModelController::BodyPath, static_cast<int>(look.bodyType));
+                       Format(SimpleFootballerModelController::ResourceBodyObjectPathFormat,
+                              static_cast<int>(look.bodyType));
     for (const std::string& path : paths) text += "\n" + path;
     FootBallerInfo->SetText(text);
     FootBallerInfo->Object()->Parent()->SetActive(true);

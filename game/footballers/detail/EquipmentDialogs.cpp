@@ -95,7 +95,7 @@ engine::Routine EquipmentChangeDialog::Change() {
     if (isSure && EquipmentOrder::RowOf(footballer->GetEquipmentId()).Consumption == Vanish)
         isSure = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
     if (!isSure) co_return;
-    auto updated = co_await FootballerCare::SetEquipment(
+    auto updated = co_await FootballerCare::RequestSetUserFootballerEquipmentAPI(
         footballer->id, EquipmentOrder::IsUsual(SelectedItemID) ? 0 : SelectedItemID);
     if (!updated) {
         // The answer may have been lost on its way: what the server has decides.

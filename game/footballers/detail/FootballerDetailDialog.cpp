@@ -67,7 +67,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
         if (auto kit = club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt)
             look = FootballerLook::InKit(footballer->footballer_id, *kit);
     }
-    dialog->SetCard(footballer->GetFootballerMaster(), look);
+    dialog->SetItemFromMaster(footballer->GetFootballerMaster(), look);
     dialog->SetItem();
     if (!dialog->isOwned) Hide(dialog->OwnerObjects);
     if (isProfile) {
@@ -95,7 +95,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(in
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
-    dialog->SetCard(card, OwnLook(card));
+    dialog->SetItemFromMaster(card, OwnLook(card));
     dialog->Plate->ShowCard(card, level);
     dialog->Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         row.SetText(std::to_string(FootballerDatabaseExtension::GetAbility(card, level, ability)));
@@ -110,7 +110,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
     const FootballerMaster& card = footballer.GetSetFootballerMaster();
-    dialog->SetCard(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
+    dialog->SetItemFromMaster(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
     dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? firstOnBench : gridID));
     dialog->Parameters->Hide();
@@ -120,7 +120,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 
 // What is shown.
 
-void FootballerDetailDialog::SetCard(const FootballerMaster& card, const FootballerLook& look) {
+void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
     RarityImage->SetSprite(MenuUtility::GetSprite(
         "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
@@ -150,7 +150,7 @@ void FootballerDetailDialog::SetCard(const FootballerMaster& card, const Footbal
     const auto best = FootballerAbilityDatabase::GetBestPositionList(card.AbilityId),
                good = FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId);
     for (const auto& cell : cells) {
-        const std::string code = PositionCode(PositionOfCell(cell->GridID));
+        const std::string code = PositionCode(GridFromDetailPosition(cell->GridID));
         auto names = [&](const MasterText& text) {
             return text.HasValue() && std::string_view(text) == code;
         };
@@ -202,7 +202,7 @@ void FootballerDetailDialog::Run(engine::Routine routine) {
 
 engine::Routine FootballerDetailDialog::ChangeLock() {
     const bool isLocked = CurrentUserFootballer->lock_flag == UserFootballer::LockFlag::On;
-    auto updated = co_await FootballerCare::SetLockState(CurrentUserFootballer->id, !isLocked);
+    auto updated = co_await FootballerCare::RequestSetLockState(CurrentUserFootballer->id, !isLocked);
     if (!updated) co_return;
     CurrentUserFootballer = updated;
     Plate->ShowLock(!isLocked);

@@ -49,7 +49,7 @@ protected:
 
 private:
     void SetItem();  // as the owned footballer is now
-    void SetCard(const FootballerMaster& card, const FootballerLook& look);
+    void SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look);
     void SetAbilities(TeamType teamType);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();

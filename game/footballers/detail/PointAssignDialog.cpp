@@ -131,7 +131,7 @@ engine::Routine PointAssignDialog::Confirm() {
     for (std::size_t column = 0; column < points.size(); ++column)
         points[column] = AssignedParam[column] - CurrentParam[column];
     auto footballers = UserFootballerManager::Instance();
-    auto updated = co_await FootballerCare::AssignPoints(id, points);
+    auto updated = co_await FootballerCare::RequestAssignAbilityPointsAPI(id, points);
     if (!updated) {
         co_await footballers->GetAllUserFootballersAPI();
         updated = footballers->GetUserFootbalerByKey(id, true);
@@ -145,7 +145,7 @@ void PointAssignDialog::OnClickLockButton() { Work(ChangeLock()); }
 
 engine::Routine PointAssignDialog::ChangeLock() {
     const bool isLocked = CurrentUserFootabller->lock_flag == UserFootballer::LockFlag::On;
-    auto updated = co_await FootballerCare::SetLockState(CurrentUserFootabller->id, !isLocked);
+    auto updated = co_await FootballerCare::RequestSetLockState(CurrentUserFootabller->id, !isLocked);
     if (!updated) co_return;
     CurrentUserFootabller = updated;
     Plate->ShowLock(!isLocked);

@@ -10,7 +10,7 @@
 
 namespace game {
 
-engine::Routine RosterMemberList::ShowTab(ListNodeType kind, std::vector<Footballer> footballers) {
+engine::Routine RosterMemberList::SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers) {
     ListType = kind;
     CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
     InventoryController::InventoryAddActionSetup(TotalView, static_cast<int>(footballers.size()));
@@ -32,7 +32,7 @@ bool RosterMemberList::IsRestricted(const UserFootballer& footballer) const {
 void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
     const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); }), look(this, [this, id] {
-        if (!detail.IsRunning()) detail = StartRoutine(OpenDetail(id));
+        if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
     });
     cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? look : choose, look);
     cell.GetGridItemTouch()->SetIconPossibleTouch(!IsRestricted(*entry.UserFootballer));
@@ -54,7 +54,7 @@ void RosterMemberList::OnSelectedItemAction(int id) {
 }
 
 // Afterwards he may be locked. Then he can't be sold any more, though he was chosen.
-engine::Routine RosterMemberList::OpenDetail(int id) {
+engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
     if (!dialog) co_return;
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();

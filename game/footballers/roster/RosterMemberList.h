@@ -10,7 +10,7 @@ namespace game {
 // locked or in a squad can't be chosen for a sale. Holding a card shows its footballer in full.
 class RosterMemberList : public MemberListBase {
 public:
-    engine::Routine ShowTab(ListNodeType kind, std::vector<Footballer> footballers);
+    engine::Routine SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers);
     const std::vector<int>& GetSelectedUserFootabllerIDList() const {
         return CurrentSelectedUserFootabllerIDList;
     }
@@ -23,7 +23,7 @@ private:
     void OnSelectedItemAction(int userFootballerID);
     void ShowChosen(GridListItem& cell, int userFootballerID) const;
     bool IsRestricted(const UserFootballer& footballer) const;
-    engine::Routine OpenDetail(int userFootballerID);
+    engine::Routine OpenCardDetailDialog(int userFootballerID);
 
     engine::Ptr<TotalViewSet> TotalView;
 

@@ -32,7 +32,7 @@ engine::Routine RosterSceneController::OnStart() {
 }
 
 engine::Routine RosterSceneController::OnEnd(std::string nextScene) {
-    MemberList->ForgetFilter();
+    MemberList->ResetFootballerPickOutState();
     co_await SceneBase::OnEnd(nextScene);
 }
 
@@ -57,7 +57,7 @@ engine::Routine RosterSceneController::DisplayMermberListForRoster() {
             listed.push_back(footballer);
     SellViewObj->SetActive(CurrentTabType == SelectTabType::Sell);
     UseViewObj->SetActive(CurrentTabType == SelectTabType::Item);
-    return MemberList->ShowTab(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
+    return MemberList->SetUpEveryOpen(kinds[static_cast<std::size_t>(CurrentTabType)], std::move(listed));
 }
 
 RosterSceneController::Footballers RosterSceneController::Selected() const {

@@ -28,7 +28,7 @@ engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, i
 }
 
 engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
-    const std::string warnings = WarningConfirmDialog::Warnings(leaving, 2);
+    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(leaving, 2);
     bool isSure = true;
     if (!warnings.empty())
         isSure = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,

@@ -42,7 +42,7 @@ engine::Answer<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
     TotalText->SetText(std::to_string(Shown().size()));
-    ShowChoice();
+    SetListPointInfo();
 }
 
 void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
@@ -68,10 +68,10 @@ void TrainingMemberList::OnSelectedItemAction(int id) {
     else if (std::erase(chosen, id) == 0 && chosen.size() < TrainingRules::MaterialListMaxCount)
         chosen.push_back(id);
     for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
-    ShowChoice();
+    SetListPointInfo();
 }
 
-void TrainingMemberList::ShowChoice() {
+void TrainingMemberList::SetListPointInfo() {
     if (!IsMaterialList()) return;
     const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
     const auto materials =

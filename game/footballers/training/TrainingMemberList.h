@@ -20,7 +20,7 @@ private:
     void OnListChanged() override;
     void OnSelectedItemAction(int userFootballerID);
     void ShowChosen(GridListItem& cell, int userFootballerID) const;
-    void ShowChoice();
+    void SetListPointInfo();
     bool IsMaterialList() const;
 
     engine::Ptr<engine::Text> ListInfoText, TotalText;

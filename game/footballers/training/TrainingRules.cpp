@@ -95,8 +95,8 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
     return gauge;
 }
 
-TrainingRules::Footballers TrainingRules::Offered(ListNodeType kind, const List<UserFootballer>& owned,
-                                                  const Situation& situation) {
+TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
+                                                         const Situation& situation) {
     auto isFree = [&](const UserFootballer& one) {
         return one.lock_flag == UserFootballer::LockFlag::Off && !situation.inTeams.contains(one.id) &&
                !(situation.base && situation.base->id == one.id);

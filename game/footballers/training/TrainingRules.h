@@ -42,8 +42,8 @@ struct TrainingRules {
         std::set<int> materials;  // chosen already
         std::set<int> inTeams;
     };
-    static Footballers Offered(ListNodeType kind, const List<UserFootballer>& owned,
-                               const Situation& situation);
+    static Footballers ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
+                                      const Situation& situation);
 };
 
 }  // namespace game

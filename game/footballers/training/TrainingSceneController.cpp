@@ -128,7 +128,7 @@ engine::Routine TrainingSceneController::OnStart() {
 }
 
 engine::Routine TrainingSceneController::OnEnd(std::string nextScene) {
-    MemberList->ForgetFilter();
+    MemberList->ResetFootballerPickOutState();
     co_await SceneBase::OnEnd(nextScene);
 }
 
@@ -172,11 +172,11 @@ void TrainingSceneController::SetBase(int userFootballerID) {
     SelectedBaseUserFootballerID = userFootballerID;
     if (auto base = Base(); base && isOther) Plate->GetFigure()->Show(FootballerLook::OfUser(*base));
     if (userFootballerID < 0) Plate->GetFigure()->Clear();
-    ShowBase();
-    SetMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
+    SetTopBaseFootballerInfo();
+    SetTopMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
 }
 
-void TrainingSceneController::ShowBase() {
+void TrainingSceneController::SetTopBaseFootballerInfo() {
     auto base = Base();
     BaseInformation->SetActive(base != nullptr);
     BaseButtons->SetActive(base != nullptr);
@@ -193,7 +193,7 @@ void TrainingSceneController::ShowBase() {
     PointBadge->Show(base->GetBonusPoint());
 }
 
-void TrainingSceneController::SetMaterials(std::vector<int> userFootballerIDs) {
+void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs) {
     SelectUserFootballerIDList = std::move(userFootballerIDs);
     const std::size_t count = SelectUserFootballerIDList.size();
     for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot)
@@ -255,7 +255,7 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
         co_await CommonDialog::Tell(TextOf(refusal));
         co_return;
     }
-    SetMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
+    SetTopMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
 }
 
 // Who stands in a squad can't be used up: the squads must be known.
@@ -266,10 +266,10 @@ engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType ki
     }
     const Mode& mode = modes[IsEnhancement];
     auto offered =
-        TrainingRules::Offered(kind, UserFootballerManager::Instance()->UserAllFootballerList,
-                               {Base(),
-                                {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
-                                teams->GetUserFootballerIDListInAllMyTeams()});
+        TrainingRules::ExtractionList(kind, UserFootballerManager::Instance()->UserAllFootballerList,
+                                      {Base(),
+                                       {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
+                                       teams->GetUserFootballerIDListInAllMyTeams()});
     if (offered.empty()) {
         co_await CommonDialog::Tell(
             TextOf(kind == mode.baseList ? mode.noBase : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
@@ -315,8 +315,8 @@ engine::Routine TrainingSceneController::Train() {
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
         const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
-        ShowBase();
-        SetMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());
+        SetTopBaseFootballerInfo();
+        SetTopMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());
         co_return;
     }
     if (IsEnhancement)
@@ -324,14 +324,14 @@ engine::Routine TrainingSceneController::Train() {
     else
         co_await TrainingSynthesisResultDialog::ShowLimitBreak(before, after);
     CommonHeaderController::Instance()->SetCache(UserDataManager::Instance()->GetCashNum());
-    ShowBase();
-    SetMaterials({});
+    SetTopBaseFootballerInfo();
+    SetTopMaterials({});
 }
 
 engine::Routine TrainingSceneController::AssignPoints() {
     if (SelectedBaseUserFootballerID < 0) co_return;
     co_await PointAssignDialog::Open(SelectedBaseUserFootballerID);
-    ShowBase();
+    SetTopBaseFootballerInfo();
 }
 
 engine::Routine TrainingSceneController::ShowDetails() {
@@ -339,7 +339,7 @@ engine::Routine TrainingSceneController::ShowDetails() {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(SelectedBaseUserFootballerID);
     if (!dialog) co_return;
     co_await dialog->Show();
-    ShowBase();
+    SetTopBaseFootballerInfo();
     if (dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerLook::OfUser(*Base()));
 }
 

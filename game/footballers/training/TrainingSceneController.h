@@ -48,8 +48,8 @@ private:
     TrainingRules::Footballers Materials() const;
     int SynthesisCost() const;
     void SetBase(int userFootballerID);
-    void ShowBase();
-    void SetMaterials(std::vector<int> userFootballerIDs);
+    void SetTopBaseFootballerInfo();
+    void SetTopMaterials(std::vector<int> userFootballerIDs);
     void SetBackCallback();
     engine::Routine ChooseBase();
     engine::Routine ChooseMaterials();

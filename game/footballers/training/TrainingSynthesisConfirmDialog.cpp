@@ -41,7 +41,7 @@ engine::Routine TrainingSynthesisConfirmDialog::Check(TrainingRules::Footballers
         co_await CommonDialog::Tell(TextManager::Instance().GetString("TRAINING_NOTHING_CASH"));
         co_return;
     }
-    const std::string warnings = WarningConfirmDialog::Warnings(materials, 1, personID);
+    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(materials, 1, personID);
     bool isSure = true;
     if (!warnings.empty())
         isSure = co_await WarningConfirmDialog::Confirm("TRAINING_WARNING_MATERIAL_FOOTBALLER", warnings,

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
-enum ServerState { InProgress = 0, Achieved = 1, Received = 2 };
+enum ReceiveMissionState { InProgress = 0, ClearUnacquired = 1, ClearGet = 2 };
 
 struct Progress {
     int state = InProgress, count = 0;
@@ -50,16 +50,16 @@ float MissionItemData::Share() const {
 }
 
 bool MissionItemData::IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const {
-    return ProgressOf(reply, MissionType == SelectTab::Daily ? Daily : Normal, MissionId).state == Received;
+    return ProgressOf(reply, MissionType == SelectTab::Daily ? Daily : Normal, MissionId).state == ClearGet;
 }
 
-std::vector<MissionItemData> MissionItemData::Create(
+std::vector<MissionItemData> MissionItemData::CreateDisplayList(
     const MessageGetUserMissions::MessageReceiveData& reply) {
     std::vector<MissionItemData> items;
     for (const auto& mission : reply.mission_data) {
         if (mission->mode < Normal || mission->mode > Event) continue;
         if (mission->required_mission_id != 0 &&
-            ProgressOf(reply, mission->mode, mission->required_mission_id).state != Received)
+            ProgressOf(reply, mission->mode, mission->required_mission_id).state != ClearGet)
             continue;
         const Progress progress = ProgressOf(reply, mission->mode, mission->id);
         MissionItemData item;
@@ -67,9 +67,9 @@ std::vector<MissionItemData> MissionItemData::Create(
         item.MissionType = mission->mode == Daily    ? SelectTab::Daily
                            : mission->mode == Normal ? SelectTab::Normal
                                                      : SelectTab::Event;
-        item.State = progress.state == Achieved   ? MissionState::ClearUnacquired
-                     : progress.state == Received ? MissionState::ClearGet
-                                                  : MissionState::InProgress;
+        item.State = progress.state == ClearUnacquired ? MissionState::ClearUnacquired
+                     : progress.state == ClearGet      ? MissionState::ClearGet
+                                                       : MissionState::InProgress;
         item.MissionName = TextOf(mission->name_tk);
         item.MissionDescriptionText = TextOf(mission->description_tk);
         item.MissionProgress = progress.count;

@@ -22,7 +22,8 @@ struct MissionItemData {
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
     // Those that are open to the player: some follow others, whose rewards must have been received.
-    static std::vector<MissionItemData> Create(const MessageGetUserMissions::MessageReceiveData& reply);
+    static std::vector<MissionItemData> CreateDisplayList(
+        const MessageGetUserMissions::MessageReceiveData& reply);
     static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);
     static int Receivable(const std::vector<MissionItemData>& all, SelectTab tab);
 };

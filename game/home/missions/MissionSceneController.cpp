@@ -29,7 +29,7 @@ engine::Routine MissionSceneController::OnEntranceDirection() {
 }
 
 engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
-    ServerDisplayDetailsItemList = MissionItemData::Create(*reply);
+    ServerDisplayDetailsItemList = MissionItemData::CreateDisplayList(*reply);
     for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
         MissionBadgeObjects[tab]->Show(MissionItemData::Receivable(
             ServerDisplayDetailsItemList, static_cast<MissionItemData::SelectTab>(tab)));

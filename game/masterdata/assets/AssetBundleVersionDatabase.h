@@ -7,7 +7,7 @@ namespace game {
 // The bundles of the asset host with their versions and download groups. Their order is that of the download.
 class AssetBundleVersionDatabase : public Database<AssetBundleVersionAndroidMaster> {
 public:
-    static const MasterRowsRef& GetDic() { return Table().Rows(); }
+    static const MasterRowsRef& GetDic() { return Table().GetIntAllServerList(); }
 };
 
 }  // namespace game

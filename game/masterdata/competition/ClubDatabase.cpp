@@ -7,7 +7,7 @@
 namespace game {
 
 int ClubDatabase::GetLevelExp(int level) {
-    MasterRows::Row row = Table().Rows()->Find(level);
+    MasterRows::Row row = Table().GetIntAllServerList()->Find(level);
     int exp = row ? As<MasterData::ClubServer>(row).ExpRequire() : 0;
     if (exp == 0)
         Debug::LogFormat("Over Level Max or Level.1 ? Set Level.{0}, GetLevelData not found.", level);

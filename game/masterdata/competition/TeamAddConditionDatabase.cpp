@@ -7,7 +7,7 @@ namespace game {
 
 std::vector<TeamAddConditionMaster> TeamAddConditionDatabase::GetByTeamType(TeamType teamType) {
     std::vector<TeamAddConditionMaster> conditions;
-    for (MasterRows::Row row : *Table().Rows())
+    for (MasterRows::Row row : *Table().GetIntAllServerList())
         if (As<MasterData::TeamAddConditionServer>(row).TeamType() == static_cast<int>(teamType))
             conditions.push_back(Read(row));
     return conditions;

@@ -52,7 +52,7 @@ constexpr std::span<const AttachedValues<FootballerGridPositionType>> GetAttache
 }
 
 // The position of a cell of the pitch (row * 10 + column, 90 the keeper's); None for the bench.
-constexpr FootballerGridPositionType PositionOfCell(int cell) {
+constexpr FootballerGridPositionType GridFromDetailPosition(int cell) {
     if (cell == 90) return FootballerGridPositionType::Gk;
     int row = cell / 10, column = cell % 10;
     if (row < 1 || row > 5 || column < 1 || column > 5) return FootballerGridPositionType::None;

@@ -22,7 +22,7 @@ MasterRows::Row FindLevel(const MasterRows& rows, int levelGroupID, int level) {
 
 std::vector<FootballerLevelMaster> FootballerLevelDatabase::GetLevelDatas(int levelGroupID) {
     std::vector<FootballerLevelMaster> levels;
-    for (MasterRows::Row row : *Table().Rows())
+    for (MasterRows::Row row : *Table().GetIntAllServerList())
         if (As<View>(row).GroupId() == levelGroupID) levels.push_back(Read(row));
     std::stable_sort(levels.begin(), levels.end(),
                      [](const auto& a, const auto& b) { return a.Level < b.Level; });
@@ -32,20 +32,20 @@ std::vector<FootballerLevelMaster> FootballerLevelDatabase::GetLevelDatas(int le
 
 int FootballerLevelDatabase::GetMaxLevel(int levelGroupID) {
     std::optional<int> highest;
-    for (MasterRows::Row row : *Table().Rows())
+    for (MasterRows::Row row : *Table().GetIntAllServerList())
         if (As<View>(row).GroupId() == levelGroupID)
             highest = std::max(highest.value_or(As<View>(row).Level()), As<View>(row).Level());
     return highest.value_or(FootballerLevelMin);
 }
 
 FootballerLevelMaster FootballerLevelDatabase::GetLevelData(int levelGroupID, int level) {
-    MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
+    MasterRows::Row row = FindLevel(*Table().GetIntAllServerList(), levelGroupID, level);
     if (!row) Debug::LogError("GetLevelData not found levelGroupID=", levelGroupID, "Level = ", level);
     return Read(row);
 }
 
 int FootballerLevelDatabase::GetLevelExp(int levelGroupID, int level) {
-    MasterRows::Row row = FindLevel(*Table().Rows(), levelGroupID, level);
+    MasterRows::Row row = FindLevel(*Table().GetIntAllServerList(), levelGroupID, level);
     int exp = row ? As<View>(row).ExpRequire() : 0;
     if (exp == 0)
         Debug::LogFormat("Over Level Max? Level.{0}, GetLevelData not found levelGroupID={1}", level,

@@ -26,9 +26,9 @@ public:
     static std::vector<Master> GetAll() {
         std::vector<Master> all;
         if constexpr (hasTextKey) {
-            for (MasterRows::Row row : Table().TextRows()) all.push_back(Read(row));
+            for (MasterRows::Row row : Table().GetStringAllServerList()) all.push_back(Read(row));
         } else {
-            for (MasterRows::Row row : *Table().Rows()) all.push_back(Read(row));
+            for (MasterRows::Row row : *Table().GetIntAllServerList()) all.push_back(Read(row));
         }
         return all;
     }

@@ -28,8 +28,8 @@ public:
         return Find(DatabaseEnum::Client, key) || Find(DatabaseEnum::Server, key);
     }
 
-    const MasterRowsRef& Rows() const { return CopyOf(DatabaseEnum::Server).rows; }
-    const MasterTextRows& TextRows() const { return CopyOf(DatabaseEnum::Server).textRows; }
+    const MasterRowsRef& GetIntAllServerList() const { return CopyOf(DatabaseEnum::Server).rows; }
+    const MasterTextRows& GetStringAllServerList() const { return CopyOf(DatabaseEnum::Server).textRows; }
 
 private:
     friend class MasterTableSet;

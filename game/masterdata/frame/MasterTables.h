@@ -20,7 +20,8 @@ bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
 }
 
-// A row as its table's view: for (auto row : *Table().Rows()) … As<MasterData::CountryServer>(row).Id()
+// A row as its table's view: for (auto row : *Table().GetIntAllServerList()) …
+// As<MasterData::CountryServer>(row).Id()
 template <class View>
 const View& As(MasterRows::Row row) {
     return reinterpret_cast<const View&>(*row);

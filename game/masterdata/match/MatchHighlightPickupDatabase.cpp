@@ -9,7 +9,7 @@ namespace game {
 std::optional<MatchHighlightPickupMaster> MatchHighlightPickupDatabase::GetData(int actionType,
                                                                                 int actionResult,
                                                                                 int shootResult, int grid) {
-    for (MasterRows::Row row : *Table().Rows()) {
+    for (MasterRows::Row row : *Table().GetIntAllServerList()) {
         const auto& pickup = As<MasterData::MatchHighlightPickupServer>(row);
         if (pickup.ActionType() == actionType && pickup.ActionResult() == actionResult &&
             pickup.ShootResult() == shootResult && (pickup.GridNum() < 1 || pickup.GridNum() == grid))

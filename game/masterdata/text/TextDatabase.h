@@ -11,7 +11,7 @@ namespace game {
 class TextDatabase : public Database<TextMaster> {
 public:
     // The downloaded texts by key; good until the table is set up again.
-    static const MasterTextRows& GetDic() { return Table().TextRows(); }
+    static const MasterTextRows& GetDic() { return Table().GetStringAllServerList(); }
 
     // Every key with its text in one language (0 to 8, in the order of the record); an absent one is empty.
     static void ForEach(std::size_t language,

@@ -100,7 +100,7 @@ void MatchSceneView::TacticsChangePlay(int fromTactics, int toTactics, bool isHo
 }
 
 void MatchSceneView::ScorePlay(bool isMyGoal) {
-    isLastGoalMine = isMyGoal;
+    IsHomeScoreUpdate = isMyGoal;
     Interval->IsGoal = true;
     Score->Play(isMyGoal);
 }
@@ -109,7 +109,7 @@ void MatchSceneView::HighlightGoalAnimationPlay() {
     const auto& manager = MatchManager();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
     Interval->Play(manager.OfMine(manager.HomeScore, manager.AwayScore),
-                   manager.OfOthers(manager.HomeScore, manager.AwayScore), isLastGoalMine);
+                   manager.OfOthers(manager.HomeScore, manager.AwayScore), IsHomeScoreUpdate);
 }
 
 void MatchSceneView::TutorialShow(float wait, int textGroupID) {

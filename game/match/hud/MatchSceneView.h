@@ -88,7 +88,7 @@ private:
     engine::Ptr<MatchCommentaryController> Commentary;
     engine::Ptr<MatchTutorialNaviView> tutorial;
     std::string myName, vsName;
-    bool isLastGoalMine = false;
+    bool IsHomeScoreUpdate = false;
 
     BOOST_DESCRIBE_CLASS(MatchSceneView, (MatchPanels), (), (),
                          (HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText, HomeEmblemView,

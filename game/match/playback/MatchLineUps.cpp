@@ -19,7 +19,7 @@ namespace {
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 
 // The last line wears the highest numbers, from 11 down; within a line the order of the results decides.
-std::array<int, fieldPlayers> BackNumbers(const List<UserFootballeGameResult>& players, MatchTeamData team) {
+std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
     int next = MatchScenePlaybackManager::StaringMemberNum;
     for (int row = GridHelper::Rows; row >= 1; --row)
@@ -70,7 +70,7 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
     MatchTeamData team = *teamData;
     int captain = (isMyTeam ? MyTeamCaptainID : VsTeamCaptainID) =
         team.match_footballer_captain_id.value_or(0);
-    auto numbers = BackNumbers(players, team);
+    auto numbers = BackNoUpdate(players, team);
     for (const auto& player : players) {
         const auto& footballer = player->user_footballer;
         if (!footballer) continue;

@@ -118,7 +118,7 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
         lights.Show(*scene, scene->SceneTotalTime - left, Sun);
         RunTracks(*scene);
         if (MatchManager().IsSceneEnd) break;
-        UpdateEffects();
+        EffectUpdate();
         TimeScaleUpdate();
         ClosePanels(*scene, left);
         co_await engine::NextFrame();
@@ -154,7 +154,7 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     manager.SceneStartInitialze();
     camera = Lent(scene.CombinedCameraSceneData, scene).CameraPlayback;
     Cast(scene);
-    StartBall(Lent(scene.CombinedBallSceneData, scene));
+    BallStart(Lent(scene.CombinedBallSceneData, scene));
     camera->StopPlay();
     litShot = -1;
     return !camera->ThisCameraPatternControllers.empty();
@@ -187,7 +187,8 @@ void MatchScenePlaybackController::Place(MatchSceneData& scene,
         Lent(name, scene).MirrorInitialize(isMirrored);
     MatchManager().CurrentSceneData = &scene;
     int cell = use && use->GridID >= 1 ? use->GridID : scene.GridID;
-    CurrentGridID = isMirrored || (use && !MatchManager().IsMyTeamAttack) ? GridHelper::Mirrored(cell) : cell;
+    CurrentGridID =
+        isMirrored || (use && !MatchManager().IsMyTeamAttack) ? GridHelper::GridMirrorPosition(cell) : cell;
     if (!GridHelper::IsOnField(CurrentGridID)) return;
     int row = CurrentGridID / 10, column = CurrentGridID % 10;
     MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
@@ -242,14 +243,14 @@ void MatchScenePlaybackController::Cast(MatchSceneData& scene) {
     tracks.clear();
     for (std::size_t i = 0; i < count; ++i)
         if (isUsed[i] && (cast[i] >= 0 || IsGachaScene))
-            StartFootballer(scene, scene.FootballerPlayback[i], std::max(cast[i], 0));
+            FootballerStart(scene, scene.FootballerPlayback[i], std::max(cast[i], 0));
     for (const std::string& name : scene.CombinedFootballerSceneDatas) CastLent(scene, Lent(name, scene));
     if (use && use->SceneID == sendingOffScene)
         for (int model : Models(use->OffenseFootballerIDs, isMineAttacking))
             std::erase(onPitch[isMineAttacking], model);
 }
 
-void MatchScenePlaybackController::StartFootballer(MatchSceneData& scene,
+void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
                                                    const Ptr<FootballerScenePlaybackController>& track,
                                                    int model) {
     track->StopPlay();
@@ -270,14 +271,14 @@ void MatchScenePlaybackController::CastLent(MatchSceneData& scene, MatchSceneDat
             int model = manager.OrderModelIndexs[place];
             auto& busy = manager.FootballerIndexList;
             if (model < 0 || std::find(busy.begin(), busy.end(), model) != busy.end()) continue;
-            StartFootballer(scene, track, model);
+            FootballerStart(scene, track, model);
             break;
         }
     }
 }
 
 // A ball that nobody needs isn't left hanging in the air.
-void MatchScenePlaybackController::StartBall(MatchSceneData& scene) {
+void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
     ball.BallPlaybackController = scene.BallPlayback;
@@ -296,7 +297,7 @@ void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
     if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;
 }
 
-void MatchScenePlaybackController::UpdateEffects() {
+void MatchScenePlaybackController::EffectUpdate() {
     auto update = [](auto controllers) {  // an effect may end the list
         for (const auto& controller : controllers) controller->Update();
     };

@@ -82,7 +82,7 @@ public:
 private:
     using Scene = engine::Ptr<MatchSceneData>;
 
-    bool LoadFile(const std::string& file);
+    bool SceneLoadAdd(const std::string& file);
     static std::string FileOf(const std::string& name, const Highlight& highlight);
     Scene MakeScene(const std::string& name, const Highlight& highlight);
 
@@ -97,11 +97,11 @@ private:
     void Cast(MatchSceneData& scene);
     void CastLent(MatchSceneData& scene, MatchSceneData& lender);
     std::vector<int> Models(const std::vector<int>& footballerIDs, bool isMyTeam) const;
-    void StartFootballer(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
+    void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
-    void StartBall(MatchSceneData& scene);
+    void BallStart(MatchSceneData& scene);
     void RunTracks(MatchSceneData& scene);
-    void UpdateEffects();
+    void EffectUpdate();
     void LightShot();
     void ClosePanels(const MatchSceneData& scene, float left);
     void ClosePanelsAtEnd();

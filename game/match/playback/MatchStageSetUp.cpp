@@ -163,7 +163,7 @@ std::string MatchScenePlaybackController::FileOf(const std::string& name, const 
     return ScenePath + name;
 }
 
-bool MatchScenePlaybackController::LoadFile(const std::string& file) {
+bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
     if (LoadSceneCaches.contains(file)) return true;
     auto text = engine::Prefab::ReadSource(file);
     if (!text) {
@@ -182,7 +182,7 @@ bool MatchScenePlaybackController::LoadFile(const std::string& file) {
 engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> fileNames) {
     int loaded = 0;
     for (const std::string& name : fileNames)
-        if (LoadFile(ScenePath + name) && ++loaded % filesAFrame == 0) co_await engine::NextFrame();
+        if (SceneLoadAdd(ScenePath + name) && ++loaded % filesAFrame == 0) co_await engine::NextFrame();
 }
 
 engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
@@ -199,7 +199,7 @@ MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(cons
                                                                             const Highlight& highlight) {
     std::string file = name.empty() ? "" : FileOf(name, highlight);
     if (auto made = ScenePrefabCaches.find(file); made != ScenePrefabCaches.end()) return made->second;
-    if (name.empty() || !LoadFile(file)) return nullptr;
+    if (name.empty() || !SceneLoadAdd(file)) return nullptr;
     auto object = engine::Instantiate(LoadSceneCaches.at(file)[0], Object());
     object->name = name;
     object->SetActive(false);

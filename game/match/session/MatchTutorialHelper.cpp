@@ -100,7 +100,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     }
 
     if (row.SpecialSkill >= 1) {
-        AddSpecialSkill(turn, row);
+        GetSpecialSceneData(turn, row);
     } else {
         auto pickup = MatchHighlightPickupDatabase::Get(row.HighlightPickupId);
         turn.HighlightID = pickup.HighlightId;
@@ -121,7 +121,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
 }
 
 // Who performs it together comes before everybody else around.
-void MatchTutorialHelper::AddSpecialSkill(MatchTurnData& turn, const TutorialHighlightMaster& row) {
+void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;
     turn.SpecialSkillID = row.SpecialSkill;

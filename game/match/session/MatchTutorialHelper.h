@@ -15,7 +15,7 @@ public:
 
 private:
     MatchTurnData CreateTutoriaData(int turnNum, const TutorialHighlightMaster& row);
-    static void AddSpecialSkill(MatchTurnData& turn, const TutorialHighlightMaster& row);
+    static void GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row);
 
     int HomeScores[HalfMax] = {}, AwayScores[HalfMax] = {}, HomeSkills[HalfMax] = {},
         AwaySkills[HalfMax] = {};

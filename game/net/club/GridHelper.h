@@ -19,11 +19,11 @@ struct GridHelper {
         return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
-    static constexpr int Mirrored(int cell) {
+    static constexpr int GridMirrorPosition(int cell) {
         return (6 - cell / 10) * 10 + cell % 10;
     }  // from the other half
 
-    static constexpr FootballerPositionType LineOf(int cell) {
+    static constexpr FootballerPositionType GridFromPosition(int cell) {
         if (cell == SquadGKIndexFromGrid) return FootballerPositionType::Gk;
         if (!IsOnField(cell)) return FootballerPositionType::None;
         return cell < MidStartNum ? FootballerPositionType::Fw

@@ -50,8 +50,8 @@ void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const Cha
     IsUserFootballerID = false;
 }
 
-engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::FromChampionshipTeam(MatchTeamData line,
-                                                                           ChampionshipUser opponentData) {
+engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(
+    MatchTeamData line, ChampionshipUser opponentData) {
     auto team = std::make_shared<MatchTeam>();
     team->IsUserFootballerID = opponentData.type != ChampionshipUser::TeamType::CPUData;
     if (team->IsUserFootballerID) {

@@ -26,8 +26,8 @@ struct MatchTeam : TeamMembers {
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);
     // The name of a player's club comes from the server.
-    static engine::Answer<std::shared_ptr<MatchTeam>> FromChampionshipTeam(MatchTeamData team,
-                                                                           ChampionshipUser opponentData);
+    static engine::Answer<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
+                                                                               ChampionshipUser opponentData);
 
     // Whether saving would change anything.
     static bool IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin);

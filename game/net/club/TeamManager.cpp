@@ -209,7 +209,7 @@ TeamManager::Members TeamManager::GetChallengeMembers(const TeamMembers& team) c
     return members;
 }
 
-TeamManager::Members TeamManager::GetChampionshipMembers() const {
+TeamManager::Members TeamManager::GetAllUserFootballerListForChampionship() const {
     return Wrapped(ChampionshipNextMatchData.NextVsTeamFootballerList);
 }
 
@@ -233,7 +233,7 @@ int TeamManager::GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf)
     auto starters = team.GetStartMemberUserFootballerList(isMySelf);
     for (int slot = 0; slot < TeamMembers::StartSlots; ++slot)
         if (const auto& footballer = starters[static_cast<std::size_t>(slot)])
-            power += footballer->GetTotalPower(PositionOfCell(team.Position(slot)));
+            power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
     return power;
 }
 

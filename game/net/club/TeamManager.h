@@ -61,7 +61,7 @@ public:
     // Members in the order of the slots. Who can't be found is left out.
     Members GetAllUserFootballer(const TeamMembers& team, bool isMySelf = true) const;
     Members GetChallengeMembers(const TeamMembers& team) const;  // of a computer team of the challenge
-    Members GetChampionshipMembers() const;                      // of the next opponent, a computer club
+    Members GetAllUserFootballerListForChampionship() const;     // of the next opponent, a computer club
 
     Footballer GetCaptainFootballer(TeamType type) const;  // of the set in use
     int GetCaptainFootballerID(TeamType type) const;       // his card; 0 without one

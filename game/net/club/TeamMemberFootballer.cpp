@@ -35,7 +35,7 @@ FootballerPositionType TeamMemberFootballer::GetBasePosition() const {
 }
 
 int TeamMemberFootballer::GetTotalPower(int gridID) const {
-    auto position = PositionOfCell(gridID);
+    auto position = GridFromDetailPosition(gridID);
     return UserFootballerData ? UserFootballerData->GetTotalPower(position)
                               : ChallengeCPUFootballerData->GetTotalPower(position);
 }

@@ -63,7 +63,7 @@ std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, cons
                                          const std::vector<Footballer>& bench) {
     Selection selection(owned);
     for (int slot = 0; slot < TeamMembers::FieldSlots; ++slot)
-        if (!selection.TakeFor(PositionOfCell(formation.Position(slot)))) return std::nullopt;
+        if (!selection.TakeFor(GridFromDetailPosition(formation.Position(slot)))) return std::nullopt;
     if (!selection.TakeKeeper()) return std::nullopt;
     for (const Footballer& substitute : bench)
         if (!selection.TakeLike(substitute)) return std::nullopt;

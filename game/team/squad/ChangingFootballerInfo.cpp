@@ -63,8 +63,8 @@ void ChangingFootballerInfo::ShowEmpty(EmptyTextType type) {
 }
 
 void ChangingFootballerInfo::SetShowInOrOutImage(bool isShowIn, bool isShowOut) {
-    InImage->SetActive(isShowIn);
-    OutImage->SetActive(isShowOut);
+    InImageParentObject->SetActive(isShowIn);
+    OutImageParentObject->SetActive(isShowOut);
 }
 
 REGISTER_COMPONENT(ChangingFootballerInfo)

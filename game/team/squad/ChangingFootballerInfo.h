@@ -17,7 +17,7 @@ public:
     void Refresh();  // after he has changed
     void ShowEmpty(EmptyTextType type);
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
-    void SetInformationButton(bool isShown) { InformationButton->SetActive(isShown); }
+    void SetInformationButtonEnabled(bool isShown) { InformationButtonObject->SetActive(isShown); }
 
     void OnClickInformation() { OnInformation(); }
 
@@ -30,16 +30,17 @@ public:
 
 private:
     game::TeamType TeamType = game::TeamType::None;
-    engine::Ptr<engine::SceneObject> EmptyContent, Content, InImage, OutImage, InformationButton;
+    engine::Ptr<engine::SceneObject> EmptyContent, Content, InImageParentObject, OutImageParentObject,
+        InformationButtonObject;
     engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText, BackNumberText;
     engine::Ptr<FootballerIcon> Card;
     std::vector<engine::Ptr<engine::Text>> ParameterNames, ParameterTexts;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
 
     BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation, OnInformation), (),
-                         (EmptyContent, Content, InImage, OutImage, InformationButton, EmptyText,
-                          TotalPowerText, PlaceText, BackNumberText, Card, ParameterNames, ParameterTexts,
-                          SkillIconList))
+                         (EmptyContent, Content, InImageParentObject, OutImageParentObject,
+                          InformationButtonObject, EmptyText, TotalPowerText, PlaceText, BackNumberText, Card,
+                          ParameterNames, ParameterTexts, SkillIconList))
 };
 
 }  // namespace game

@@ -10,7 +10,7 @@ void ChangingInformationDisplay::Show(Purpose newPurpose) {
     if (purpose == Purpose::None) return;
     for (InfoType type : {InfoType::Up, InfoType::Down}) {
         ClearInfo(type);
-        Info(type)->SetInformationButton(purpose == Purpose::Substitution);
+        Info(type)->SetInformationButtonEnabled(purpose == Purpose::Substitution);
     }
     UpFootballerInfo->SetShowInOrOutImage(false, purpose == Purpose::Substitution);
     DownFootballerInfo->SetShowInOrOutImage(purpose == Purpose::Substitution, false);

@@ -56,7 +56,7 @@ void SquadClubUI::OnFrame() {
     }
     isClosed = true;
     ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    OnClosed();
+    CountTextChangedAction();
 }
 
 REGISTER_COMPONENT(SquadClubUI)

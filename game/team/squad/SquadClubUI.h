@@ -19,7 +19,7 @@ public:
 
     // Shortly before a championship match the server takes no more changes.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> OnClosed;
+    engine::Action<> CountTextChangedAction;
 
     void OnFrame() override;
 
@@ -33,7 +33,7 @@ private:
     std::optional<DateTime> deadline;
     bool isClosed = false;
 
-    BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (OnClosed), (),
+    BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
                          (Label, Value, Note, CSRankBadgeImage))
 };
 

@@ -55,7 +55,8 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
 }
 
-engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::RecoverStaminas(std::shared_ptr<MatchTeam> team) {
+engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::FootballerStaminaRecoverFlowProcess(
+    std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
     const int needed = TeamManager::Instance()->GetAllFootballerStaminaItemNum(*team, item.Id);

@@ -11,7 +11,8 @@ struct SquadDialog {
     static engine::Answer<bool> CheckBehavior(int cost);
 
     enum class StaminaOutcome { None, Recovered, GoToShop };
-    static engine::Answer<StaminaOutcome> RecoverStaminas(std::shared_ptr<MatchTeam> team);
+    static engine::Answer<StaminaOutcome> FootballerStaminaRecoverFlowProcess(
+        std::shared_ptr<MatchTeam> team);
 
 private:
     static engine::Routine RecoveryVitality(int itemId);  // 0: with coins

@@ -52,7 +52,7 @@ void SquadFootballer::ShowCard() {
     // Of an opponent nobody knows how he feels.
     const bool isKnown = shown.isOwn && shown.teamType != TeamType::Profile;
     Condition->SetEnabled(isKnown);
-    StaminaBase->SetActive(isKnown);
+    StaminaBaseImage->SetActive(isKnown);
     if (isKnown) {
         const int condition = std::clamp(FootballerIcon::ConditionOf(*UserFootballerData()), 1, 5);
         Condition->SetSprite(Conditions[static_cast<std::size_t>(condition) - 1]);
@@ -70,13 +70,13 @@ void SquadFootballer::ShowPowerOn(int cell) {
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
-void SquadFootballer::SetSameFootballer(bool isTwice) { Caution->SetActive(isTwice); }
+void SquadFootballer::SetSameFootballer(bool isTwice) { CautionImage->SetActive(isTwice); }
 
 void SquadFootballer::UpdateStaminaIcon() {
     if (!shown.isOwn || shown.teamType == TeamType::Profile) return;
     auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
     if (now) shown.member->UserFootballerData = now;
-    UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaGauges, shown.teamType);
+    UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaImages, shown.teamType);
 }
 
 void SquadFootballer::Refresh() {
@@ -88,10 +88,10 @@ void SquadFootballer::SetFigure(const Model& newFigure) {
     if (figure) engine::Destroy(figure->Object());
     figure = newFigure;
     if (!figure) return;
-    PlayCondition();
+    SetSquadFootballerAnimation();
 }
 
-void SquadFootballer::PlayCondition() {
+void SquadFootballer::SetSquadFootballerAnimation() {
     if (!figure) return;
     const int condition = shown.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : 3;
     figure->SetAnimation(idleMotions[condition == 1 ? 0 : condition <= 4 && condition >= 2 ? 1 : 2]);
@@ -104,7 +104,7 @@ void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
 }
 
 void SquadFootballer::OnLateFrame() {
-    if (figure && figure->SelfAnimator()->IsFinished()) PlayCondition();  // he has landed
+    if (figure && figure->SelfAnimator()->IsFinished()) SetSquadFootballerAnimation();  // he has landed
     PlaceGround();
 }
 

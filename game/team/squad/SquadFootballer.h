@@ -38,10 +38,10 @@ public:
     void SetCaptain(bool isCaptain);
     void SetSameFootballer(bool isTwice);  // another card of his person plays, too
     void UpdateStaminaIcon();
-    void Refresh();               // after he was trained
-    void PlayCondition();         // how he feels today
-    void Glide(glm::vec2 place);  // to his cell
-    void PlaceGround();           // his shadow and the start of his bonds follow him
+    void Refresh();                      // after he was trained
+    void SetSquadFootballerAnimation();  // how he feels today
+    void Glide(glm::vec2 place);         // to his cell
+    void PlaceGround();                  // his shadow and the start of his bonds follow him
     void SetUpVisibleFootballer(bool isFadeIn);
 
     int Id() const { return shown.member->Id(); }
@@ -72,9 +72,9 @@ private:
     void ShowCard();
     void Follow(glm::vec2 screenPoint);
 
-    engine::Ptr<engine::SceneObject> Caution, StaminaBase;
+    engine::Ptr<engine::SceneObject> CautionImage, StaminaBaseImage;
     engine::Ptr<engine::Image> Frame, Condition, Stars;
-    std::vector<engine::Ptr<engine::Image>> StaminaGauges;
+    std::vector<engine::Ptr<engine::Image>> StaminaImages;
     engine::Ptr<engine::Text> Name, Power, Position;
     std::vector<engine::SpriteRef> Conditions, StarSprites;
 
@@ -84,9 +84,9 @@ private:
     bool isCarried = false;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
-                         (Caution, StaminaBase, Frame, Condition, Stars, StaminaGauges, Name, Power, Position,
-                          Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction, DragAction,
-                          Picture, Shadow, Spot, figure))
+                         (CautionImage, StaminaBaseImage, Frame, Condition, Stars, StaminaImages, Name, Power,
+                          Position, Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction,
+                          DragAction, Picture, Shadow, Spot, figure))
 };
 
 }  // namespace game

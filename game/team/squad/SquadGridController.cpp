@@ -119,7 +119,7 @@ SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMe
     piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
     piece->DragStartAction = {this, &SquadGridController::OnDragStart};
     piece->DragAction = {this, &SquadGridController::OnDrag};
-    piece->DragEndAction = {this, &SquadGridController::OnDragEnd};
+    piece->DragEndAction = {this, &SquadGridController::Drop3DFootballerCallback};
     return piece;
 }
 
@@ -167,11 +167,11 @@ engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
         co_return;
     }
     co_await engine::Seconds(SquadFootballer::FootballerFadeInTime);
-    ShowBonds();
+    UpdateCombinationSkillEffect();
 }
 
-void SquadGridController::ShowBonds() {
-    if (dragged) return;  // they come when he lands
+void SquadGridController::UpdateCombinationSkillEffect() {
+    if (CurrentSelectingFootballer) return;  // they come when he lands
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces) {
         if (!piece || !piece->Figure() || GridHelper::IsOnBench(piece->GridID())) continue;
@@ -203,8 +203,9 @@ void SquadGridController::PlaceAll() {
     placedFor = ScreenHeight();
     for (const auto& cell : cells) PlaceCell(*cell);
     for (const Piece& piece : pieces)
-        if (piece && piece != dragged) piece->transform().SetAnchoredPosition(PlaceOf(piece->GridID()));
-    ShowBonds();
+        if (piece && piece != CurrentSelectingFootballer)
+            piece->transform().SetAnchoredPosition(PlaceOf(piece->GridID()));
+    UpdateCombinationSkillEffect();
 }
 
 // Bonds lie among the places on every screen.
@@ -294,7 +295,7 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
 engine::Routine SquadGridController::Appear(Piece piece) {
     co_await LoadFigure(piece);
     if (piece) piece->SetUpVisibleFootballer(true);
-    ShowBonds();
+    UpdateCombinationSkillEffect();
 }
 
 void SquadGridController::Refresh() {
@@ -313,7 +314,7 @@ void SquadGridController::UpdateFootballerStaminas() {
 
 void SquadGridController::PlayFootballerAnimation() {
     for (const Piece& piece : pieces)
-        if (piece) piece->PlayCondition();
+        if (piece) piece->SetSquadFootballerAnimation();
 }
 
 // Carrying.
@@ -326,7 +327,7 @@ bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const 
 }
 
 void SquadGridController::OnDragStart(Piece piece) {
-    dragged = piece;
+    CurrentSelectingFootballer = piece;
     for (const Piece& other : pieces)  // a second finger takes nobody
         if (other && other != piece) other->IsMovePossible = false;
     Cells->SetActive(true);
@@ -334,7 +335,7 @@ void SquadGridController::OnDragStart(Piece piece) {
     const UserFootballer& footballer = *piece->UserFootballerData();
     for (const auto& cell : cells) {
         cell->Object()->SetActive(MayTake(*piece, cell->GridID));
-        const FootballerGridPositionType position = PositionOfCell(cell->GridID);
+        const FootballerGridPositionType position = GridFromDetailPosition(cell->GridID);
         const bool isField = position != FootballerGridPositionType::None;
         cell->SetGridImage(isField && footballer.isBestPosition(position)    ? Type::Best
                            : isField && footballer.isGoodPositioin(position) ? Type::Good
@@ -371,13 +372,13 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     OnCarried({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, place});
 }
 
-void SquadGridController::OnDragEnd(Piece piece) {
+void SquadGridController::Drop3DFootballerCallback(Piece piece) {
     auto target = CurrentOnPointerGrid;
     const int slot = piece->Slot();
     Leave();
     if (!target || target->GridID == piece->GridID()) {
         piece->ShowPowerOn(piece->GridID());
-        Land(piece);
+        MovePositionFootballer(piece);
         OrderCards();
         return;
     }
@@ -392,7 +393,7 @@ void SquadGridController::OnDragEnd(Piece piece) {
         if (!at) continue;
         at->MoveToCell(moved, std::as_const(*setting.team).Position(moved));
         at->Object()->name = "Footballer" + std::to_string(at->GridID());
-        Land(at);
+        MovePositionFootballer(at);
     }
     OrderCards();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
@@ -406,7 +407,7 @@ void SquadGridController::Leave() {
     DragRing->SetActive(false);
     for (const Piece& piece : pieces)
         if (piece) piece->IsMovePossible = setting.isMovable;
-    if (std::exchange(dragged, nullptr)) OnCarried({});
+    if (std::exchange(CurrentSelectingFootballer, nullptr)) OnCarried({});
 }
 
 // The cards of those nearer to the player lie above the others.
@@ -420,7 +421,7 @@ void SquadGridController::OrderCards() {
 }
 
 // He glides to his cell and comes down in a puff of smoke.
-void SquadGridController::Land(const Piece& piece) {
+void SquadGridController::MovePositionFootballer(const Piece& piece) {
     const glm::vec2 place = PlaceOf(piece->GridID());
     piece->Glide(place);
 
@@ -435,7 +436,7 @@ void SquadGridController::Land(const Piece& piece) {
                           .onEnd = {this,
                                     [this, smoke] {
                                         engine::Destroy(smoke);
-                                        ShowBonds();
+                                        UpdateCombinationSkillEffect();
                                     }}},
                          {puff, [smoke, puff](float share) {
                               smoke->transform.SetLocalScale(0.4f + share);

@@ -38,7 +38,7 @@ public:
     const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // by slot
     Piece Find(int footballerID) const;                                          // null: not in the squad
     int GetTeamTotalPower() const;
-    bool IsDraggingFootballer() const { return static_cast<bool>(dragged); }
+    bool IsDraggingFootballer() const { return static_cast<bool>(CurrentSelectingFootballer); }
 
     // While one is carried: the cell below him, or his own, and who else stands there. Without a piece: he
     // was let go.
@@ -67,16 +67,16 @@ private:
     }
     void MarkTwins();
     void OrderCards();
-    void ShowBonds();  // among the eleven
+    void UpdateCombinationSkillEffect();  // among the eleven
     void HideBondsOf(const Piece& piece);
 
     void OnDragStart(Piece piece);
     void OnDrag(Piece piece, glm::vec2 point);
-    void OnDragEnd(Piece piece);
+    void Drop3DFootballerCallback(Piece piece);
     engine::Ptr<GridArea> CellAt(glm::vec2 point) const;
     bool MayTake(const SquadFootballer& piece, int cell) const;
     void Leave();
-    void Land(const Piece& piece);
+    void MovePositionFootballer(const Piece& piece);
 
     engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // below the pieces
     engine::Ptr<engine::SceneObject> DragRing;
@@ -88,14 +88,15 @@ private:
     Setting setting;
     std::vector<Piece> pieces;
     std::vector<engine::Ptr<GridArea>> cells;
-    Piece dragged;
+    Piece CurrentSelectingFootballer;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
     int built = 0;
     float placedFor = 0;  // height of the screen
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,
-                          FigureCameras, CombinationController, pieces, cells, dragged, CurrentOnPointerGrid))
+                          FigureCameras, CombinationController, pieces, cells, CurrentSelectingFootballer,
+                          CurrentOnPointerGrid))
 };
 
 }  // namespace game

@@ -47,7 +47,7 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::v
     std::erase_if(squad, [](const Piece& piece) { return !piece; });
     std::string question = "SELECT_OPPNETN_FOOTBALLER";
     if (outgoing) {
-        PickOutgoing(outgoing);
+        SwitchMemberListContentForReserve(outgoing);
         question = "SELECT_BASE_FOOTBALLER";
     }
     co_return co_await Run(TextOf(question), squad);
@@ -61,9 +61,9 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vect
 }
 
 // Those who could come in for him: no keeper on the field, nobody else in goal.
-void SquadMemberList::PickOutgoing(const Piece& piece) {
+void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
-    OnPicked(InfoType::Up, piece->Id(), PositionOfCell(piece->GridID()));
+    ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));
     std::vector<Footballer> candidates;
     for (const Footballer& footballer : UserFootballerManager::Instance()->UserAllFootballerList) {
         if (footballer->trade_stat != UserFootballer::TradeFlag::Normal || Find(footballer->id)) continue;
@@ -77,14 +77,14 @@ void SquadMemberList::PickOutgoing(const Piece& piece) {
 
 void SquadMemberList::Pick(Footballer footballer) {
     if (ListType == ListNodeType::SubstitudeFromReserveButton && !CurrentSelectedSquadFootballer) {
-        PickOutgoing(Find(footballer->id));
+        SwitchMemberListContentForReserve(Find(footballer->id));
         DiscriptionText->SetText(TextOf("SELECT_BASE_FOOTBALLER"));
         return;
     }
     CurrentSelectedReserve = footballer;
     if (ListType == ListNodeType::SubstitudeFromRoleChange)
         CurrentSelectedSquadFootballer = Find(footballer->id);
-    OnPicked(InfoType::Down, footballer->id, PlaceOf(*footballer));
+    ClickIconActionForSquad(InfoType::Down, footballer->id, PlaceOf(*footballer));
     OKButton->SetInteractable(true);
     Grid->Rebind();
 }
@@ -97,14 +97,15 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
 // A reserve is shown for the place that he would take.
 FootballerGridPositionType SquadMemberList::PlaceOf(const UserFootballer& footballer) const {
     const Piece playing = Find(footballer.id), piece = playing ? playing : CurrentSelectedSquadFootballer;
-    return piece ? PositionOfCell(piece->GridID()) : FootballerGridPositionType::None;
+    return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;
 }
 
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const Footballer footballer = entry.UserFootballer;
-    cell.GetGridItemTouch()->SetUp(
-        {this, [this, footballer] { Pick(footballer); }},
-        {this, [this, id = footballer->id, place = entry.GridPositionType] { OnDetail(id, place); }});
+    cell.GetGridItemTouch()->SetUp({this, [this, footballer] { Pick(footballer); }},
+                                   {this, [this, id = footballer->id, place = entry.GridPositionType] {
+                                        OpenFootballerDetailAction(id, place);
+                                    }});
     cell.GetGridItemTouch()->SetActiveSelectFrame(CurrentSelectedReserve &&
                                                   CurrentSelectedReserve->id == footballer->id);
 }

@@ -22,8 +22,8 @@ public:
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
     // Somebody was picked: for the upper or the lower half of the comparison, on that place.
-    engine::Action<InfoType, int, FootballerGridPositionType> OnPicked;
-    engine::Action<int, FootballerGridPositionType> OnDetail;  // a long press
+    engine::Action<InfoType, int, FootballerGridPositionType> ClickIconActionForSquad;
+    engine::Action<int, FootballerGridPositionType> OpenFootballerDetailAction;  // a long press
     using MemberListBase::TeamType;
 
     void OnClickOKButton() { answer = Answered::OK; }
@@ -38,7 +38,7 @@ private:
     FootballerGridPositionType PlaceOf(const UserFootballer& footballer) const override;
     Piece Find(int footballerID) const;  // null: he isn't in the squad
     engine::Answer<Choice> Run(std::string question, std::vector<Piece> listed);
-    void PickOutgoing(const Piece& piece);
+    void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 
     engine::Ptr<engine::Text> DiscriptionText;
@@ -51,8 +51,9 @@ private:
     Answered answer = Answered::None;
 
     BOOST_DESCRIBE_CLASS(SquadMemberList, (MemberListBase),
-                         (OnPicked, OnDetail, OnClickOKButton, OnClickCancelButton, OnQuickFilter), (),
-                         (DiscriptionText, OKButton, QuickFilters, squad, CurrentSelectedSquadFootballer))
+                         (ClickIconActionForSquad, OpenFootballerDetailAction, OnClickOKButton,
+                          OnClickCancelButton, OnQuickFilter),
+                         (), (DiscriptionText, OKButton, QuickFilters, squad, CurrentSelectedSquadFootballer))
 };
 
 }  // namespace game

@@ -59,18 +59,19 @@ engine::Routine SquadSceneController::OnStart() {
     GridController->OnTouched = {this, &SquadSceneController::OnTouched};
     GridController->OnChanged = {this, [this] { ShowLineUp(); }};
     MemberList->TeamType = delivery->TeamType;
-    MemberList->OnPicked = {this, [this](InfoType half, int id, FootballerGridPositionType place) {
-                                ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
-                            }};
-    MemberList->OnDetail = {this, &SquadSceneController::ShowDetail};
+    MemberList->ClickIconActionForSquad = {
+        this, [this](InfoType half, int id, FootballerGridPositionType place) {
+            ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
+        }};
+    MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
     for (InfoType half : {InfoType::Up, InfoType::Down})
         ChangingInformation->Info(half)->OnInformation = {
             this, [this, half] {
                 const auto& shown = ChangingInformation->Info(half);
-                ShowDetail(shown->UserFootballerID, shown->GridPositionType);
+                OpenCardDetailDialog(shown->UserFootballerID, shown->GridPositionType);
             }};
-    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::ShowChanges};
-    SquadUIManager->SquadClubUI->OnClosed = {this, [this] { StartRoutine(Close()); }};
+    SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
+    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, [this] { StartRoutine(Close()); }};
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
     header->BackSaveDialog = {this, [this](GameSceneName upper) {
                                   if (MemberList->IsOpen())
@@ -98,9 +99,9 @@ void SquadSceneController::OnButton(int destination) {
     if (GridController->IsDraggingFootballer()) return;
     switch (static_cast<Buttontype>(destination)) {
         case Buttontype::NextTeamButton:
-            return Work(ChangeSet(1));
+            return Work(OnChangeTeamButton(1));
         case Buttontype::BackTeamButton:
-            return Work(ChangeSet(-1));
+            return Work(OnChangeTeamButton(-1));
         case Buttontype::KickOffButton:
             return Work(KickOff(false));
         case Buttontype::SkipButton:
@@ -110,7 +111,7 @@ void SquadSceneController::OnButton(int destination) {
         case Buttontype::StaminaButton:
             return Work(RecoverStamina());
         case Buttontype::RecommendButton:
-            return Work(Recommend());
+            return Work(SetupRecommendTeam());
         case Buttontype::ReserveButton:
             return Work(ChooseSubstitute(nullptr));
         case Buttontype::SaveButton:
@@ -180,7 +181,7 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
         power = teams->ChallengeData.TotalPower;
     } else {
         members = team->IsUserFootballerID ? teams->GetAllUserFootballer(*team, false)
-                                           : teams->GetChampionshipMembers();
+                                           : teams->GetAllUserFootballerListForChampionship();
         if (delivery->TeamType == TeamType::Profile)
             power = teams->GetTeamTotalPowerByTeam(*team, false);
         else if (const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser)
@@ -192,7 +193,7 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
                                     .playerType = delivery->PlayerType,
                                     .captainID = team->user_footballer_captain_id.value_or(0)});
     SetupFormationText();
-    UpdateCaptain();
+    UpdateCaptainInfo();
     SquadUIManager->SetTeamOVRForVsTeam(power);
 }
 
@@ -217,7 +218,7 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
     co_await Rebuild(ShowTeam());
 }
 
-engine::Routine SquadSceneController::ChangeSet(int step) {
+engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int count = static_cast<int>(CurrentTeamSetIDList.size());
     auto shown = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
     const int at = static_cast<int>(shown - CurrentTeamSetIDList.begin());
@@ -255,7 +256,7 @@ engine::Answer<bool> SquadSceneController::Save() {
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);
-    ShowChanges();
+    UpdatePositiveButton();
     co_return true;
 }
 
@@ -284,16 +285,16 @@ engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQU
 
 void SquadSceneController::ShowLineUp(bool isReference) {
     SetupFormationText();
-    UpdateCaptain();
+    UpdateCaptainInfo();
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), isReference);
     SquadUIManager->SetInteractableStaminaRecoverButton(
         TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet));
-    ShowChanges();
+    UpdatePositiveButton();
 }
 
-void SquadSceneController::ShowChanges() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
+void SquadSceneController::UpdatePositiveButton() { SquadUIManager->SetSaveButton(IsChangeTeam()); }
 
-void SquadSceneController::UpdateCaptain() {
+void SquadSceneController::UpdateCaptainInfo() {
     const MatchTeam& team = delivery->PlayerType == PlayerType::Self ? *TeamForSet : *delivery->VsTeamData;
     Piece captain = GridController->Find(team.user_footballer_captain_id.value_or(0));
     SquadUIManager->SetCaptain(captain ? &captain->TeamFootballer()->GetSetFootballerMaster() : nullptr);
@@ -302,7 +303,7 @@ void SquadSceneController::UpdateCaptain() {
 void SquadSceneController::SetupFormationText() {
     std::map<FootballerPositionType, int> lines;
     for (const Piece& piece : GridController->SquadAllFootballerList())
-        if (piece) ++lines[GridHelper::LineOf(piece->GridID())];
+        if (piece) ++lines[GridHelper::GridFromPosition(piece->GridID())];
     SquadUIManager->SetFormationText(lines[FootballerPositionType::Df], lines[FootballerPositionType::Mf],
                                      lines[FootballerPositionType::Fw]);
 }
@@ -323,7 +324,7 @@ engine::Routine SquadSceneController::KickOff(bool isSkip) {
 
 engine::Routine SquadSceneController::RecoverStamina() {
     using Outcome = SquadDialog::StaminaOutcome;
-    const Outcome outcome = co_await SquadDialog::RecoverStaminas(TeamForSet);
+    const Outcome outcome = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
     if (outcome == Outcome::Recovered) {
         TeamManager::Instance()->UpdateUserFootballersInTeam(TeamManager::Side::MyTeam);
         GridController->UpdateFootballerStaminas();
@@ -335,7 +336,7 @@ engine::Routine SquadSceneController::RecoverStamina() {
     }
 }
 
-engine::Routine SquadSceneController::Recommend() {
+engine::Routine SquadSceneController::SetupRecommendTeam() {
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"))) co_return;
     auto stored = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
     auto best =
@@ -387,8 +388,9 @@ void SquadSceneController::OnTouched(Piece piece) {
                             : teams->ChampionshipNextMatchData.NextVsUserUniformID;
         auto detail =
             isProfile
-                ? FootballerDetailDialog::GenerateByUserFootballer(
-                      piece->Id(), PositionOfCell(piece->GridID()), delivery->TeamType, delivery->PlayerType)
+                ? FootballerDetailDialog::GenerateByUserFootballer(piece->Id(),
+                                                                   GridFromDetailPosition(piece->GridID()),
+                                                                   delivery->TeamType, delivery->PlayerType)
                 : FootballerDetailDialog::GenerateForCPU(*piece->TeamFootballer(), kit, piece->GridID());
         if (detail) detail->RequestBegin();
         return;
@@ -396,11 +398,11 @@ void SquadSceneController::OnTouched(Piece piece) {
     if (MayChange())
         Work(ChooseSubstitute(piece));
     else if (!isProfile)
-        ShowDetail(piece->Id(), PositionOfCell(piece->GridID()));
+        OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
 // What is changed there shows at once.
-void SquadSceneController::ShowDetail(int footballerID, FootballerGridPositionType place) {
+void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType place) {
     auto detail = FootballerDetailDialog::GenerateByUserFootballer(
         footballerID, place, delivery->TeamType, PlayerType::None,
         {this,
@@ -440,15 +442,15 @@ engine::Routine SquadSceneController::ChooseCaptain() {
     if (!co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE")) co_return;
     OpenList(Purpose::Captain);
     if (Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0)))
-        ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(), PositionOfCell(captain->GridID()),
-                                             delivery->TeamType);
+        ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),
+                                             GridFromDetailPosition(captain->GridID()), delivery->TeamType);
     auto choice = co_await MemberList->ChooseCaptain(GridController->SquadAllFootballerList());
     CloseList();
     if (choice.slot < 0) co_return;
     TeamForSet->user_footballer_captain_id = std::as_const(*TeamForSet).Footballer(choice.slot);
     GridController->ShowCaptain(*TeamForSet->user_footballer_captain_id);
-    UpdateCaptain();
-    ShowChanges();
+    UpdateCaptainInfo();
+    UpdatePositiveButton();
 }
 
 // While he is carried the panels beside the pitch make room for the comparison.
@@ -459,7 +461,7 @@ void SquadSceneController::OnCarried(SquadGridController::Carried carried) {
         ChangingInformation->Show(isOpen ? Purpose::Carrying : Purpose::None);
     }
     if (!isOpen) return;
-    const FootballerGridPositionType place = PositionOfCell(carried.cell);
+    const FootballerGridPositionType place = GridFromDetailPosition(carried.cell);
     ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), place, delivery->TeamType);
     if (carried.other)
         ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), place, delivery->TeamType);

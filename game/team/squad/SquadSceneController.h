@@ -47,7 +47,7 @@ private:
     engine::Routine ShowOwnTeam();
     engine::Routine ShowOtherTeam();
     engine::Routine SwitchTo(PlayerType whose);
-    engine::Routine ChangeSet(int step);
+    engine::Routine OnChangeTeamButton(int step);
     engine::Routine Rebuild(engine::Routine build);  // behind a fade
 
     // Changes.
@@ -58,14 +58,14 @@ private:
     engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
     void ShowLineUp(bool isReference = false);                 // all that the panels tell of it
-    void ShowChanges();
-    void UpdateCaptain();
+    void UpdatePositiveButton();
+    void UpdateCaptainInfo();
     void SetupFormationText();
 
     engine::Routine AskAndSave();
     engine::Routine KickOff(bool isSkip);
     engine::Routine RecoverStamina();
-    engine::Routine Recommend();
+    engine::Routine SetupRecommendTeam();
     engine::Routine ChooseSubstitute(Piece outgoing);
     engine::Routine ChooseCaptain();
     engine::Routine GoToStrategy();
@@ -74,7 +74,7 @@ private:
     void BackToProfile();
 
     void OnTouched(Piece piece);
-    void ShowDetail(int footballerID, FootballerGridPositionType place);
+    void OpenCardDetailDialog(int footballerID, FootballerGridPositionType place);
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
     void OnCarried(SquadGridController::Carried carried);
     void OpenList(ChangingInformationDisplay::Purpose purpose);

@@ -94,7 +94,7 @@ void SquadUIController::SetPages(int count, int shown) {
 }
 
 // None where it can't be changed.
-void SquadUIController::ShowBalance() {
+void SquadUIController::AttDefBalanceSliderUpdate() {
     const int lit = AttDefBalanceSlider->Interactable ? GetTactics() : 0;
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
         ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == lit

@@ -20,7 +20,7 @@ public:
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 
     void SetTactics(int balance) {
-        AttDefBalanceSlider->SetSilently(static_cast<float>(balance)), ShowBalance();
+        AttDefBalanceSlider->SetSilently(static_cast<float>(balance)), AttDefBalanceSliderUpdate();
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
@@ -36,14 +36,14 @@ public:
     engine::Ptr<game::SquadClubUI> SquadClubUI;
     engine::Action<> OnBalanceChanged;
 
-    void OnBalance(float) { ShowBalance(), OnBalanceChanged(); }
+    void OnBalance(float) { AttDefBalanceSliderUpdate(), OnBalanceChanged(); }
     void OnClickIcon();  // the captain's skill
 
     void OnFrame() override { ShowWhetherEnough(); }
 
 private:
     void ShowWhetherEnough();  // for the kick-off
-    void ShowBalance();
+    void AttDefBalanceSliderUpdate();
 
     ObjectPtr LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
         PageDots;

@@ -18,7 +18,7 @@ namespace {
 
 using Leaving = LeaveQuestion::Answer;
 
-constexpr int changeColumns = 3, tacticsColumns = 2;
+constexpr int ChangeColumnNum = 3, TacticsColumnNum = 2;
 constexpr const char* rowKeys[] = {"STRATEGY_2POINT_LEAD", "STRATEGY_1POINT_LEAD", "STRATEGY_EVEN",
                                    "STRATEGY_1POINT_BEHIND", "STRATEGY_2POINT_BEHIND"};
 constexpr const char* changeKeys[] = {"STRATEGY_1ST", "STRATEGY_2ND", "STRATEGY_3RD"};
@@ -92,31 +92,31 @@ void StrategySceneController::ShowPage() {
             if (row < plan.size()) ((*cells[i]).*show)((*plan[row]).*stages[column]);
         }
     };
-    fill(ChangeCells, MemberChangeList, changeStages, changeColumns, &StrategyCell::UpdatePositionData);
-    fill(TacticsCells, TacticChangeList, tacticsStages, tacticsColumns, &StrategyCell::UpdateTacticsData);
+    fill(ChangeCells, MemberChangeList, changeStages, ChangeColumnNum, &StrategyCell::UpdatePositionData);
+    fill(TacticsCells, TacticChangeList, tacticsStages, TacticsColumnNum, &StrategyCell::UpdateTacticsData);
     OKButton->SetInteractable(isEdited);
 }
 
-std::string StrategySceneController::TabName() const {
+std::string StrategySceneController::SelectTabText() const {
     return TextOf(SelectTab == SelectTabType::TACTICS ? "STRATEGY_TACTICS_CHANGE"
                                                       : "STRATEGY_MEMBER_CHANGE_DATA");
 }
 
 engine::Routine StrategySceneController::EditChange(int cell) {
-    const auto row = static_cast<std::size_t>(cell / changeColumns);
-    int& value = (*MemberChangeList.at(row)).*changeStages[cell % changeColumns];
+    const auto row = static_cast<std::size_t>(cell / ChangeColumnNum);
+    int& value = (*MemberChangeList.at(row)).*changeStages[cell % ChangeColumnNum];
     const int chosen = co_await StrategyChangeDialog::Choose(
-        TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[cell % changeColumns]), value);
+        TextOf(rowKeys[row]) + " / " + TextOf(changeKeys[cell % ChangeColumnNum]), value);
     isEdited |= chosen != value;
     value = chosen;
     ShowPage();
 }
 
 engine::Routine StrategySceneController::EditTactics(int cell) {
-    const auto row = static_cast<std::size_t>(cell / tacticsColumns);
-    int& value = (*TacticChangeList.at(row)).*tacticsStages[cell % tacticsColumns];
+    const auto row = static_cast<std::size_t>(cell / TacticsColumnNum);
+    int& value = (*TacticChangeList.at(row)).*tacticsStages[cell % TacticsColumnNum];
     const int chosen = co_await StrategyTacticsDialog::Choose(
-        TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[cell % tacticsColumns]), value);
+        TextOf(rowKeys[row]) + " / " + TextOf(tacticsKeys[cell % TacticsColumnNum]), value);
     isEdited |= chosen != value;
     value = chosen;
     ShowPage();
@@ -144,9 +144,10 @@ engine::Answer<bool> StrategySceneController::DataSave() {
 
 engine::Answer<Leaving> StrategySceneController::AskToSave() {
     if (!isEdited) co_return Leaving::Saved;
-    co_return co_await LeaveQuestion::Ask({TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", TabName()),
-                                           TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", TabName()),
-                                           [this] { return DataSave(); }});
+    co_return co_await LeaveQuestion::Ask(
+        {TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", SelectTabText()),
+         TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", SelectTabText()),
+         [this] { return DataSave(); }});
 }
 
 // The switch has moved already: it goes back when the player stays.
@@ -161,9 +162,9 @@ engine::Routine StrategySceneController::ChangeCategory(int tab) {
     ShowPage();
 }
 
-engine::Routine StrategySceneController::SaveAndGoBack() {
+engine::Routine StrategySceneController::SaveTeamAndGoBackScene() {
     if (!isEdited) co_return;
-    if (!co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVE_CONFIRM", TabName()))) co_return;
+    if (!co_await CommonDialog::Ask(TextOf("STRATEGY_DIALOG_SAVE_CONFIRM", SelectTabText()))) co_return;
     if (co_await DataSave()) GoBack();
 }
 

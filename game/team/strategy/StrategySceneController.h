@@ -19,7 +19,7 @@ public:
     engine::Routine OnEntranceDirection() override;
     void OnClickChangeButton(int selectNum) { Work(EditChange(selectNum)); }
     void OnClickTacticsButton(int selectNum) { Work(EditTactics(selectNum)); }
-    void OnClickOKButton() { Work(SaveAndGoBack()); }
+    void OnClickOKButton() { Work(SaveTeamAndGoBackScene()); }
     void OnClickCancelButton();
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) { Work(ChangeCategory(switchSet->GetActive())); }
 
@@ -30,11 +30,11 @@ private:
     engine::Routine EditTactics(int cell);
     engine::Routine ChangeCategory(int tab);
     engine::Answer<bool> DataSave();
-    engine::Routine SaveAndGoBack();
+    engine::Routine SaveTeamAndGoBackScene();
     engine::Routine Leave(GameSceneName to, bool isBack);
     void GoBack();
     engine::Answer<LeaveQuestion::Answer> AskToSave();
-    std::string TabName() const;
+    std::string SelectTabText() const;
 
     engine::SpriteRef Background;
     engine::Ptr<engine::SceneObject> UpperBlock, LowerBlock, StrategyObject, TacticsObject;

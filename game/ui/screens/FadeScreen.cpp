@@ -11,8 +11,9 @@ namespace game {
 namespace {
 
 // The iris: scales of the mask between which it closes, and its short stop before the last bit.
-constexpr float scaleStart = 4, scaleEnd = 0.01f, scaleWait = 1, scaleExpansion = 1.1f, scaleTime = 3.5f;
-constexpr int waitFrames = 8;
+constexpr float WhisperFadeOutScaleStart = 4, WhisperFadeOutScaleEnd = 0.01f, WhisperFadeOutScaleWait = 1,
+                WhisperFadeOutScaleExpansion = 1.1f, WhisperFadeOutScaleTime = 3.5f;
+constexpr int WhisperFadeOutWaitFrame = 8;
 
 }  // namespace
 
@@ -95,15 +96,16 @@ void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback)
         onFinishCallback();
         return;
     }
-    SetWhisperScale(scaleStart);
-    Begin(ScreenState::FADE_OUT_OF_WHISPER, 1, -scaleTime / time, std::move(onFinishCallback), false);
+    SetWhisperScale(WhisperFadeOutScaleStart);
+    Begin(ScreenState::FADE_OUT_OF_WHISPER, 1, -WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
+          false);
     IsWhisperWait = false;
-    WhisperWaitFrame = waitFrames;
+    WhisperWaitFrame = WhisperFadeOutWaitFrame;
 }
 
 void FadeScreen::StepWhisperOut() {
-    if (!IsWhisperWait && WhisperScale() <= scaleWait) {
-        SetWhisperScale(scaleExpansion);
+    if (!IsWhisperWait && WhisperScale() <= WhisperFadeOutScaleWait) {
+        SetWhisperScale(WhisperFadeOutScaleExpansion);
         IsWhisperWait = true;
     }
     if (IsWhisperWait && WhisperWaitFrame >= 1) {
@@ -111,7 +113,7 @@ void FadeScreen::StepWhisperOut() {
         return;
     }
     SetWhisperScale(WhisperScale() + ScreenAlphaToSec * engine::Time::Delta());
-    if (WhisperScale() > scaleEnd) return;
+    if (WhisperScale() > WhisperFadeOutScaleEnd) return;
     ScreenPanel->SetEnabled(true);
     MaskObject->SetActive(false);
     busy.emplace();
@@ -127,13 +129,14 @@ void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) 
         onFinishCallback();
         return;
     }
-    SetWhisperScale(scaleEnd);
-    Begin(ScreenState::FADE_IN_OF_WHISPER, 1, scaleTime / time, std::move(onFinishCallback), false);
+    SetWhisperScale(WhisperFadeOutScaleEnd);
+    Begin(ScreenState::FADE_IN_OF_WHISPER, 1, WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
+          false);
 }
 
 void FadeScreen::StepWhisperIn() {
     SetWhisperScale(WhisperScale() + ScreenAlphaToSec * engine::Time::Delta());
-    if (WhisperScale() < scaleStart) return;
+    if (WhisperScale() < WhisperFadeOutScaleStart) return;
     ShowMasks(false, false);
     Finish();
 }

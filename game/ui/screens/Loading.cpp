@@ -23,57 +23,57 @@ void Loading::OnCreated() {
 void Loading::Begin(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
-    ++marks.begun;
-    ++locks.begun;
+    ++LoadingCount.begun;
+    ++LimitCount.begun;
     Show();
 }
 
 void Loading::BeginOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
-    ++locks.begun;
+    ++LimitCount.begun;
     Show();
 }
 
 void Loading::End(LoadType type) {
-    if (type == LoadType::Normal) marks.End();
+    if (type == LoadType::Normal) LoadingCount.End();
     EndOperatingLimit(type);
 }
 
 void Loading::EndOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
-    if (type == LoadType::Normal) locks.End();
+    if (type == LoadType::Normal) LimitCount.End();
     Show();
 }
 
 void Loading::ForcedTermination(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type != LoadType::Normal) return;
-    for (Count* count : {&marks, &locks}) *count = {0, count->begun};
+    for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->begun};
     for (const auto& hold : holds) hold->isTerminated = true;
     Show();
     GameSceneManager::Instance()->FadeRelease();
 }
 
 void Loading::Resume() {
-    for (Count* count : {&marks, &locks}) *count = {count->begun + count->terminated, 0};
+    for (Count* count : {&LoadingCount, &LimitCount}) *count = {count->begun + count->terminated, 0};
     for (const auto& hold : holds) hold->isTerminated = false;
     Show();
 }
 
 void Loading::EndOfScene() {
-    marks = locks = {};
+    LoadingCount = LimitCount = {};
     Show();
 }
 
 bool Loading::IsLoading() const {
-    return marks.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
+    return LoadingCount.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
                return hold->isMarked && !hold->isTerminated;
            });
 }
 
 bool Loading::IsLimit() const {
-    return locks.begun > 0 ||
+    return LimitCount.begun > 0 ||
            std::any_of(holds.begin(), holds.end(), [](const auto& hold) { return !hold->isTerminated; });
 }
 

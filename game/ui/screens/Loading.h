@@ -59,7 +59,7 @@ private:
     void CloseTips();
     void Show();
 
-    Count marks, locks;
+    Count LoadingCount, LimitCount;
     std::vector<std::shared_ptr<Hold>> holds;
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),

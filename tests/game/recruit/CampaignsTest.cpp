@@ -73,7 +73,7 @@ TEST_F(CampaignsTest, DrawsAreShownAsTheyArePaid) {
 }
 
 TEST_F(CampaignsTest, RatesAreThoseOfTheDraw) {
-    const auto rarities = DropRates::RaritiesOf(Campaign(1, {}));
+    const auto rarities = DropRates::SearchWeight(Campaign(1, {}));
     ASSERT_EQ(rarities.size(), 2u);
     EXPECT_EQ(rarities[0].rarity, 5);
     EXPECT_FLOAT_EQ(rarities[0].chance, 3);

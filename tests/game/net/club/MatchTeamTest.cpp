@@ -75,15 +75,15 @@ TEST(MatchTeam, TravelsInTheOrderOfTheServer) {
 TEST(GridHelper, CellsOfTheGrid) {
     for (int index = 0; index < GridHelper::Cells; ++index)
         EXPECT_EQ(GridHelper::IndexOf(GridHelper::CellOf(index)), index);
-    EXPECT_EQ(GridHelper::Mirrored(11), 51);
-    EXPECT_EQ(GridHelper::Mirrored(33), 33);
+    EXPECT_EQ(GridHelper::GridMirrorPosition(11), 51);
+    EXPECT_EQ(GridHelper::GridMirrorPosition(33), 33);
     struct {
         int cell;
         FootballerPositionType line;
     } lines[] = {{15, FootballerPositionType::Fw}, {21, FootballerPositionType::Mf},
                  {45, FootballerPositionType::Mf}, {51, FootballerPositionType::Df},
                  {90, FootballerPositionType::Gk}, {101, FootballerPositionType::None}};
-    for (auto [cell, line] : lines) EXPECT_EQ(GridHelper::LineOf(cell), line) << cell;
+    for (auto [cell, line] : lines) EXPECT_EQ(GridHelper::GridFromPosition(cell), line) << cell;
 }
 
 }  // namespace
