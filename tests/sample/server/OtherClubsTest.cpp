@@ -76,7 +76,7 @@ TEST_F(OtherClubsTest, TheyDoWithoutTheMenOfAClubThatHasEverybody) {
     auto club = world.AddSampleClub("another device", now);
     MatchSide own = SideOf(*club, *club->CurrentTeam(TeamType::Championship), now);
     for (int division = 0; division < 5; division++)
-        for (int id : OtherClubs::GroupFor(division, PowerOf(*club))) {
+        for (int id : OtherClubs::GroupFor(world.Clubs(), division, PowerOf(*club))) {
             auto other = world.Find(id);
             EXPECT_TRUE(AreApart(
                 own, SideOf(*other, *other->CurrentTeam(TeamType::Championship), now, PersonsOf(own))))
