@@ -31,17 +31,17 @@ engine::Routine HomeSceneController::GetSeasonList() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
-    NextChampionshipMatchTime.clear();
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
     isNewcomer = entry && reply->championship_users.size() == 1 &&
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
+    std::shared_ptr<ChampionshipNextMatch> match;
+    if (entry) match = co_await ChampionshipMatchLists(season->id, true).FindNextMatch(season, entry);
+    NextChampionshipMatchTime = match ? match->ServerTime : Text();
     if (season && !entry && IsOpenForEntries(*season)) {
         championshipState = ChampionshipState::NotJoin;
         ShowInvitation();
     } else {
-        std::shared_ptr<ChampionshipNextMatch> match;
-        if (entry) match = co_await ChampionshipMatchLists(season->id, true).FindNextMatch(season, entry);
         const bool isShown = match && co_await ShowNextMatch(match);
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
@@ -60,7 +60,6 @@ engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Champion
     show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
     show(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
     ChampionShipBadge->SetUp(entry->division_rank);
-    NextChampionshipMatchTime = match->ServerTime;
     co_return true;
 }
 
