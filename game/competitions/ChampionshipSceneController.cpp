@@ -97,7 +97,8 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);
     SeasonTitleText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
-    DivisionText->SetText(CommonDisplay::DivisionText(CSUserData->division_rank));
+    DivisionText->SetText(isBeginner ? CommonDisplay::GetGroupLeagueName(CSUserData->division_rank)
+                                     : CommonDisplay::DivisionText(CSUserData->division_rank));
     BadgeImage->SetUp(CSUserData->division_rank);
     SetChampionshipStateTexts();
     GroupRankObj->SetActive(!isBeginner);
