@@ -181,8 +181,8 @@ void ItemIcon::ArrangePlates() {
     if (!Back->IsEnabled()) return;
     bool isSmall = SetIconSize != IconSizeType::MidiumSize;
     Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);
-    Icon->transform().SetAnchoredPosition(View == ViewType::Result ? ResultIconPosition
-                                                                   : glm::vec2(0, isNamed ? 17 : 0));
+    const glm::vec2 place = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
+    Icon->transform().SetAnchoredPosition(place + glm::vec2(0, isNamed ? 17 : 0));
 }
 
 void ItemIcon::Load(const std::string& path) {
