@@ -127,6 +127,8 @@ void ClubProfileSceneController::ShowHonours() {
         auto trophy = ClubAchievements::CupOf(season);
         if (!trophy) trophy = ClubAchievements::MedalOf(season);
         Trophies[i]->Show(honour->division_rank, trophy);
+        for (const auto& words : {LeagueNameText[i], LeagueRankText[i]})
+            words->SetAlign(trophy ? engine::Alignment::Left : engine::Alignment::Middle);
         LeagueNameText[i]->SetText(CommonDisplay::DivisionText(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }
