@@ -25,7 +25,7 @@ public:
     void AddOwnTexts(std::size_t language);
 
     // The language chosen in the settings; LoadMasterText (see masterdata/text) then takes the master texts
-    // of that language.
+    // of that language, or of another one when the server lacks it.
     void GetLanguage();
     void LoadMasterText();
 

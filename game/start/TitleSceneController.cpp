@@ -8,7 +8,6 @@
 #include "game/core/TextManager.h"
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/masterdata/text/LanguageDatabase.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/settings/account/HowToLoginDialog.h"
@@ -79,10 +78,8 @@ void TitleSceneController::ShowLabels() {
 
 void TitleSceneController::LoadTexts() {
     NewsButton->SetActive(ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1);
-    TextManager& texts = TextManager::Instance();
-    texts.GetLanguage();
-    texts.NowLangauage = LanguageDatabase::FindAvailable(texts.NowLangauage);
-    texts.LoadMasterText();
+    TextManager::Instance().GetLanguage();
+    TextManager::Instance().LoadMasterText();
     myButtonSet->SetActive(true);
     ReadLoadingTips();
 }

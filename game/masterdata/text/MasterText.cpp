@@ -50,6 +50,7 @@ int LanguageDatabase::FindAvailable(int language) {
 
 // Texts whose keys the master table lacks stay: those built into the client.
 void TextManager::LoadMasterText() {
+    NowLangauage = LanguageDatabase::FindAvailable(NowLangauage);
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);
     LangauageKey = language.LanguageKey;
     LangauageName = language.LanguageName;

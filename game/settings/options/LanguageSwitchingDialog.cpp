@@ -43,11 +43,12 @@ engine::Ptr<LanguageSwitchingDialog> LanguageSwitchingDialog::GenerateForLanguag
 void LanguageSwitchingDialog::SetItem(bool isOnlyOK) {
     IsOnlyOK = isOnlyOK;
     if (!IsOnlyOK) SetButtonInteractable(ButtonAreaType::OK, false);
-    for (const auto& row : languageValues)
-        LanguageToggles[static_cast<std::size_t>(GetNumber(row.member))]
-            ->Object()
-            ->GetInChildren<engine::Text>(true)
-            ->SetText(GetLabel(row.member));
+    for (const auto& row : languageValues) {
+        const auto toggle = LanguageToggles[static_cast<std::size_t>(GetNumber(row.member))]->Object();
+        toggle->GetInChildren<engine::Text>(true)->SetText(GetLabel(row.member));
+        const int language = static_cast<int>(row.member);
+        toggle->SetActive(LanguageDatabase::FindAvailable(language) == language);
+    }
     for (const auto& hidden : HideLanguage) hidden->SetActive(false);
     OriginalLanguageIndex = SaveDataUtility::GetInt(SaveDataUtility::Language);
     Choose(OriginalLanguageIndex);
@@ -59,11 +60,12 @@ void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
     if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
 }
 
-// The chosen one takes no taps, so that it can't be switched off. A language without a toggle shows the
-// first.
+// The chosen one takes no taps, so that it can't be switched off. For a language that the server lacks, the
+// one that is spoken in its place is marked.
 void LanguageSwitchingDialog::Choose(int index) {
     CurrentLanguageIndex = index;
-    const auto* place = Utility::GetAttribute<NumberAttribute>(static_cast<LanguageIndex>(index));
+    const auto spoken = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
+    const auto* place = Utility::GetAttribute<NumberAttribute>(spoken);
     const auto& chosen = LanguageToggles[place ? static_cast<std::size_t>(place->Value) : 0];
     for (const auto& toggle : LanguageToggles) {
         toggle->SetSilently(toggle == chosen);
@@ -72,7 +74,7 @@ void LanguageSwitchingDialog::Choose(int index) {
 }
 
 void LanguageSwitchingDialog::SetLanguage(int language) {
-    TextManager::Instance().NowLangauage = LanguageDatabase::FindAvailable(language);
+    TextManager::Instance().NowLangauage = language;
     SaveDataUtility::Set(SaveDataUtility::Language, language);
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();

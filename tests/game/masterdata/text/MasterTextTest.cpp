@@ -30,7 +30,9 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(texts.Getlanguage(), "eng");
 
     EXPECT_EQ(LanguageDatabase::FindAvailable(2), 2);
-    EXPECT_EQ(LanguageDatabase::FindAvailable(7), 3);  // the server has no French
+    texts.NowLangauage = 7;  // the server has no French
+    texts.LoadMasterText();
+    EXPECT_EQ(texts.NowLangauage, 3);
 
     // Only a column's exact name counts; otherwise every text stays.
     DebugCapture log;
