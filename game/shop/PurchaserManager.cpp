@@ -1,7 +1,10 @@
 #include "game/shop/PurchaserManager.h"
 
+#include <set>
+
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
+#include "engine/storage/Preferences.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
@@ -11,6 +14,8 @@
 
 namespace game {
 namespace {
+
+constexpr std::string_view toldRefusals = "ToldRefusals";  // purchases and reasons, one after another
 
 // What the player reads when the game server doesn't take a receipt; null when it does.
 const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
@@ -149,8 +154,9 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
             co_return;  // no other one would fare better
         }
         if (const char* refusal = RefusalOf(*message)) {
-            const bool isNew = refused.insert(purchase->order).second;
-            if (isNew) untoldRefusals.insert(refusal);
+            const std::string told = engine::Preferences::GetText(toldRefusals);
+            if (told.find(purchase->order + refusal) == std::string::npos)
+                untoldRefusals[purchase->order] = refusal;
             continue;
         }
         const auto reply = message->ReceiveData();
@@ -170,9 +176,16 @@ engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     co_await TellRefusals();
 }
 
+// The purchase stays in the store until it counts or the store takes it back, and is handed in silently.
 engine::Routine PurchaserManager::TellRefusals() {
-    while (!untoldRefusals.empty())
-        co_await CommonDialog::Tell(TextOf(untoldRefusals.extract(untoldRefusals.begin()).value()));
+    std::string told = engine::Preferences::GetText(toldRefusals);
+    std::set<std::string> reasons;
+    for (const auto& [order, reason] : std::exchange(untoldRefusals, {})) {
+        told += order + reason + " ";
+        reasons.insert(reason);
+    }
+    if (!reasons.empty()) engine::Preferences::SetText(toldRefusals, told);
+    for (const auto& reason : reasons) co_await CommonDialog::Tell(TextOf(reason));
 }
 
 REGISTER_COMPONENT(PurchaserManager)

@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <map>
 #include <string>
 
 #include "game/core/Singleton.h"
@@ -42,8 +42,7 @@ private:
     engine::RoutineHandle initializing, sending;
     bool isSent = false;  // the game server has answered for all receipts
     bool IsNotifyRestored = false;
-    std::set<std::string> refused;         // purchases, in this run
-    std::set<std::string> untoldRefusals;  // why, as text keys
+    std::map<std::string, std::string> untoldRefusals;  // by purchase: why, as a text key
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };
