@@ -236,7 +236,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
         co_await player->GetUserPointData(true);
-    } else if (co_await TellRefusal(presents.front(), outcome.refused > 0)) {
+    } else if (co_await TellRefusal(presents.front(), outcome.refused > 0, outcome.expired > 0)) {
         Deposit();
         co_await InventoryController::Extend();
         co_return;
@@ -244,12 +244,14 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (!outcome.gone.empty()) co_await UpdatePageProcess(false, false, outcome.gone);
 }
 
-// Room for a footballer can be bought, up to a limit.
-engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bool isFull) {
+// Room for a footballer can be bought, up to a limit. For a reason that is unknown here, only the name is
+// told.
+engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
-    auto notice = CommonDialog::GenerateOK(
-        present->GetName(false) + "\n\n" +
-        TextOf(isFull ? "PRESENTLIST_RECEIVE_SINGLE_OVER" : "PRESENTLIST_RECEIVE_SINGLE_EXPIRED"));
+    std::string told = present->GetName(false);
+    if (isFull) told += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
+    if (isExpired) told += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_EXPIRED");
+    auto notice = CommonDialog::GenerateOK(told);
     if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::IsRoomForSale())
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");

@@ -48,7 +48,8 @@ private:
     engine::Routine ReceiveOne(Present present);
     engine::Routine ReceivePage();
     engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
-    engine::Answer<bool> TellRefusal(Present present, bool isFull);  // whether he wants to make room
+    // Whether he wants to make room.
+    engine::Answer<bool> TellRefusal(Present present, bool isFull, bool isExpired);
     void Deposit() const;
 
     engine::Ptr<engine::SceneObject> UpperBlock, ListBlock, LeftBlock, RightBlock;
