@@ -281,6 +281,7 @@ engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBund
         CurrentProgress = www.Progress();
         co_await engine::NextFrame();
     }
+    statusOfHost = www.Status();
     if (www.Error().empty()) co_return www.TakeBytes();
     if (std::chrono::steady_clock::now() >= end)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + stamped,
@@ -313,13 +314,15 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLo
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-engine::Routine AssetBundleManager::FetchAnew(std::string name) {
+// False: the server has none.
+engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (StaysInFolder(listed)) co_await FetchBundle(listed);
-        co_return;
+        co_return statusOfHost != 404;
     }
+    co_return false;
 }
 
 void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,

@@ -89,6 +89,18 @@ public:
         co_await LoadAsset<T>(type, basePath, settingObject, [&asset](T loaded) { asset = loaded; });
         co_return asset;
     }
+    // For what a scene can do without: what the server doesn't have fails unasked, since no retry brings it.
+    template <class T>
+    engine::Answer<T> LoadAssetIfAny(AssetBundleLoadType type, std::string basePath,
+                                     engine::Ptr<engine::SceneObject> settingObject) {
+        AssetPath path = Generate(type, basePath);
+        T asset{};
+        LoadAssetData data{"LoadAsset", path.bundle, path.asset, std::move(settingObject),
+                           One<T>([&asset](T loaded) { asset = loaded; })};
+        data.MayBeMissing = true;
+        co_await Load(std::move(data));
+        co_return asset;
+    }
     template <class T>
     engine::Routine LoadAsset(std::string assetBundleName, std::string assetPath,
                               engine::Ptr<engine::SceneObject> settingObject,
@@ -203,6 +215,7 @@ private:
         Take take;
         engine::Action<> callbackOnFailed;
         bool RegisterCache = true;
+        bool MayBeMissing = false;
 
         std::string AssetName() const { return AssetPath.substr(AssetPath.rfind('/') + 1); }
     };
@@ -228,7 +241,8 @@ private:
     engine::Routine Load(LoadAssetData data);
     bool IsTurnOf(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
-    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
+    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath,
+                                               bool mayBeMissing = false);
     const engine::LoadedPicture* FindPicture(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
     void Enqueue(LoadAssetData data);
@@ -247,7 +261,7 @@ private:
     engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address);
     enum class Outcome { NotReceived, Stored, Refused };  // NotReceived: nothing came, or no bundle
     engine::Answer<Outcome> FetchBundle(std::string name);
-    engine::Routine FetchAnew(std::string name);
+    engine::Answer<bool> FetchAnew(std::string name);
     engine::Answer<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
     void FindPending(Flow& flow);
@@ -269,6 +283,7 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
+    int statusOfHost = 0;  // of its last reply
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;

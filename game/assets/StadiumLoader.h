@@ -19,6 +19,7 @@ public:
 
 private:
     void LoadAll(const std::vector<std::string>& paths);
+    engine::Routine Load(std::string path);
 
     int waiting = 0;  // loads under way
 

@@ -1,22 +1,21 @@
-#include "engine/storage/File.h"
 #include "engine/ui/Image.h"
-#include "game/assets/AssetBundleManager.h"
 #include "game/assets/LightmapPrefab.h"
 #include "game/assets/LoadLightmap.h"
 #include "game/assets/StadiumLoader.h"
-#include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/assets/AssetServer.h"
 
 using namespace game;
 using engine::Surroundings;
 
 namespace {
 
-class StadiumTest : public Stage {
+class StadiumTest : public AssetServer {
 protected:
     StadiumTest() {
-        assets = AssetBundleManager::Instance();
-        assets->Initialize();
+        assets->OpenRetryDialogCallback = [this](engine::Action<>, std::string, std::string, bool) {
+            ++questions;
+            assets->GiveUpRetries();
+        };
         loader = engine::SceneObject::New("Player")->AddComponent<StadiumLoader>();
         Put("stadium/arena/dependency", "dependency.txt",
             "stadium/arena/grass.txt,stadium/arena/gone.png,stadium/arena/net.mat");
@@ -33,19 +32,17 @@ protected:
     std::string Load(const std::string& name) {
         auto load =
             loader->StartRoutine(loader->AssetBundleLoad("stadium/" + name + "/dependency.txt", name));
-        for (int i = 0; i < 60 && load.IsRunning(); ++i) {
-            assets->GiveUpRetries();
-            Run(1);
-        }
-        return load.IsRunning() ? "waits" : loader->Stadium ? loader->Stadium->name : "nothing";
+        RunUntil([&] { return !load.IsRunning(); });
+        return loader->Stadium ? loader->Stadium->name : "nothing";
     }
 
-    engine::Ptr<AssetBundleManager> assets;
     engine::Ptr<StadiumLoader> loader;
+    int questions = 0;
 };
 
 TEST_F(StadiumTest, ComesWithItsLightAndGivesItBack) {
     EXPECT_EQ(Load("arena"), "LightMap");  // although one of its pictures is missing
+    EXPECT_EQ(questions, 0);
     EXPECT_TRUE(Surroundings::Current().HasFog);
     EXPECT_EQ(Surroundings::Current().AmbientIntensity, 0.5f);
     loader->Stadium->SetActive(false);
@@ -53,7 +50,21 @@ TEST_F(StadiumTest, ComesWithItsLightAndGivesItBack) {
     EXPECT_EQ(Surroundings::Current().AmbientIntensity, 1);
 }
 
-TEST_F(StadiumTest, OneThatIsntThereEndsTheWait) { EXPECT_EQ(Load("ruin"), "nothing"); }
+TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
+    EXPECT_EQ(Load("ruin"), "nothing");
+    EXPECT_EQ(questions, 0) << "the server doesn't know it";
+
+    for (const char* bundle : {"common/stadium/ruin/dependency", "common/stadium/ruin/ruin"})
+        rows.push_back({1, bundle, "", 0, 0});
+    assets->SetAssetBundleVersionDataList(rows);
+    EXPECT_EQ(Load("ruin"), "nothing");
+    EXPECT_EQ(questions, 0) << "the host has lost it";
+    EXPECT_EQ(Requests().size(), 2u);
+
+    assets->SetServerURL("http://127.0.0.1:1");
+    EXPECT_EQ(Load("ruin"), "nothing");
+    EXPECT_EQ(questions, 2) << "the line is down";
+}
 
 TEST(LightmapPrefab, GivesPartsTheirPlaces) {
     auto renderer = engine::SceneObject::New("Flag")->AddComponent<engine::MeshRenderer>();
