@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/text/TextLayout.h"
-#include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -22,8 +21,6 @@ using namespace game;
 using enum MessageResultCode;
 
 namespace {
-
-constexpr std::int64_t secondsOfDay = 86400;
 
 std::string Digest(std::string_view id, std::string_view password) {
     std::string text = std::string(id) + " " + std::string(password);
@@ -107,8 +104,8 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
         user->login_day_total++;
         user->login_day_continue = days == 1 ? user->login_day_continue + 1 : 1;
         reply.login_bonuses = GiveLoginBonuses(*club);
-        CountDeed(*club, Deed::Login, caller.now);
     }
+    CountLogin(*club, caller.now);
     // New is what comes from now on.
     for (auto& item : club->items)
         if (item->new_flag == UserItem::NewFlag::After) {
@@ -163,7 +160,7 @@ void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& se
 
 MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
     Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& sent) {
-    static constexpr int vitalityItem = 9, byCoins = 0;
+    static constexpr int byCoins = 0;
     Club& club = *caller.club;
     int missing = club.point->vitality_max - club.point->vitality;
     if (missing <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
@@ -171,9 +168,9 @@ MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
     if (sent.item_id == byCoins) {
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
-        ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
-        if (item.ItemType != vitalityItem) throw Refusal(INVALID_ARGUMENT, "this item restores no vitality");
-        points = item.ItemParam1;
+        if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
+            throw Refusal(INVALID_ARGUMENT, "this item restores no vitality");
+        points = ItemDatabase::Get(sent.item_id).ItemParam1;
     }
     if (!club.Pay(sent.item_id == byCoins ? ItemId::Coins : sent.item_id, price))
         throw Refusal(NOT_ENOUGH_POINT);

@@ -34,6 +34,8 @@ struct Campaign : game::DataBasis {
            paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
+    // The club has no part in the season that runs; how it went until then is told once that is over.
+    bool IsLeft(int currentSeason) const { return is_given_up && season == currentSeason; }
     // Whether the club itself plays that match of the league or the cup.
     template <class Match>
     bool IsOwn(const Match& match) const {

@@ -19,14 +19,14 @@ using namespace game;
 
 namespace {
 
-constexpr std::int64_t day = 86400, seasonLength = 14 * day;
-constexpr int firstSeason = 11, clubsOfGroup = 16, leagueMatches = 14, cupRounds = 4;
+constexpr int firstSeason = 11, clubsOfGroup = 16;
+constexpr int movers = 4;  // so many rise from a group, and as many go down
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
     int hour = 0, minute = 0;
     std::sscanf(row.StartTime.c_str(), "%d:%d", &hour, &minute);
-    return (row.StartDay - 1) * day + hour * 3600 + minute * 60;
+    return (row.StartDay - 1) * secondsOfDay + hour * 3600 + minute * 60;
 }
 
 int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
@@ -156,10 +156,12 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     }
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, terms, random);
-    if (isOwn)
-        world.Find(ClubOfEntry(self))
-            ->Tire(isHome ? match.home_players : match.away_players, isHome ? home.tactic : away.tactic,
-                   kickOff, now);
+    if (isOwn) {
+        const auto club = world.Find(ClubOfEntry(self));
+        const auto& players = isHome ? match.home_players : match.away_players;
+        club->CountMatch(players);
+        club->Tire(players, isHome ? home.tactic : away.tactic, kickOff, now);
+    }
     record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
     const MatchReview &own = match.homeReview, &other = match.awayReview;
@@ -210,10 +212,10 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
     entry.goal_difference += scored - conceded;
 }
 
-// The first four rise, the last four go down; nobody falls back among the beginners.
+// Nobody falls back among the beginners.
 int NextDivision(int division, int place) {
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    return std::clamp(division + (place <= 4) - (place > clubsOfGroup - 4), 1, top);
+    return std::clamp(division + (place <= movers) - (place > clubsOfGroup - movers), 1, top);
 }
 
 // As the table tells it. There is a place only where the league is over.
@@ -236,10 +238,10 @@ std::shared_ptr<ChampionshipProfile> UnseenSeason(std::mt19937& random, int divi
     auto below = [&random](int most) { return static_cast<int>(random() % most); };
     const int place = known             ? known
                       : !division       ? 4 + below(12)
-                      : division < home ? 1 + below(4)
-                      : division > home ? 13 + below(4)
-                      : division < top  ? 5 + below(8)
-                                        : 1 + below(12);
+                      : division < home ? 1 + below(movers)
+                      : division > home ? clubsOfGroup - movers + 1 + below(movers)
+                      : division < top  ? movers + 1 + below(clubsOfGroup - 2 * movers)
+                                        : 1 + below(clubsOfGroup - movers);
     auto past = std::make_shared<ChampionshipProfile>();
     past->division_rank = division;
     past->win_num = wins[place - 1], past->draw_num = below(4);
@@ -258,10 +260,10 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
 // What a player's season tells of a place in other groups: in his cup all have finished like him, and for
 // each club that left his division somebody came from where it went. 0 when it tells nothing.
 int SeenPlace(const Campaign& campaign, int entry) {
-    constexpr int stay = clubsOfGroup - 4;
+    constexpr int stay = clubsOfGroup - movers;
     if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
     auto below = FindEntry(campaign.members, entry - OtherClubs::numbersOfDivision);
-    if (below && below->group_ranking <= 4) return stay + below->group_ranking;
+    if (below && below->group_ranking <= movers) return stay + below->group_ranking;
     auto above = FindEntry(campaign.members, entry + OtherClubs::numbersOfDivision);
     return above ? std::max(0, above->group_ranking - stay) : 0;
 }
@@ -408,19 +410,24 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
+// The others of the player's division, those first whom he should meet.
+std::vector<int> ClubsAround(const World& world, const Club& player, const Campaign& campaign) {
+    return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
+                                [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
+}
+
 // The clubs of the division that finished in the same place in their groups meet.
-void DrawCup(const World& world, Campaign& campaign, bool isSmall) {
+void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsOfGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
-    const int emblem = world.Find(ClubOfEntry(campaign.Self().id))->user->equip_emblem_id;
     auto isWanted = [&](int entry) {
         return campaign.cup_members.size() < count &&
                std::ranges::none_of(campaign.members,
                                     [entry](const auto& member) { return member->id == entry; });
     };
-    for (int id : OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr))
+    for (int id : ClubsAround(world, player, campaign))
         if (isWanted(EntryOf(campaign.season, id)))
-            if (auto other = world.Find(id); other->user->equip_emblem_id != emblem)
+            if (auto other = world.Find(id); other->user->equip_emblem_id != player.user->equip_emblem_id)
                 campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
     for (int number = 0; campaign.cup_members.size() < count; number++)
         if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
@@ -481,7 +488,7 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     CloseLeague(campaign);
     if (!campaign.division || !campaign.HasPlayed()) return;
     if (calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
-    if (campaign.cup.empty()) DrawCup(world, campaign, std::exchange(world.season.isCupSmall, false));
+    if (campaign.cup.empty()) DrawCup(world, club, campaign, std::exchange(world.season.isCupSmall, false));
     PlayCup(world, campaign, calendar, now);
 }
 
@@ -525,9 +532,9 @@ int EntryOf(int season, int userId) { return season * 100000 + userId; }
 int ClubOfEntry(int entry) { return entry % 100000; }
 
 SeasonCalendar::SeasonCalendar(std::int64_t firstStart, std::int64_t now) {
-    std::int64_t passed = std::max<std::int64_t>(0, now - firstStart) / seasonLength;
+    std::int64_t passed = std::max<std::int64_t>(0, now - firstStart) / length;
     season = firstSeason + static_cast<int>(passed);
-    start = firstStart + passed * seasonLength;
+    start = firstStart + passed * length;
     for (const auto& row : ChampionshipSequenceDatabase::GetAll())
         if (start + OffsetOf(row) <= now) step = row.Id;
 }
@@ -546,28 +553,27 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
     return End();
 }
 
-std::int64_t SeasonCalendar::End() const { return start + seasonLength; }
+std::int64_t SeasonCalendar::End() const { return start + length; }
 
-void PlaceOtherClubs(const World& world, const Club& player, int season) {
-    for (const auto& other : world.Clubs()) {
-        if (!OtherClubs::IsOne(other->Id())) continue;
-        const int home = OtherClubs::DivisionOf(other->Id());
-        other->division_rank = PastOf(other->Id(), home, season, player.campaigns).second;
+int DivisionOf(const Club& club, int season, const Club& player) {
+    if (!OtherClubs::IsOne(club.Id())) {
+        const bool isFromBefore = !club.campaigns.empty() && club.campaigns.back()->season < season;
+        return isFromBefore ? club.campaigns.back()->Self().next_division : club.division_rank;
     }
+    return PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
 
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      List<ChampionshipTeamOrder> orders, std::int64_t entered) {
     SeasonCalendar calendar = world.Calendar(now);
-    if (!club.campaigns.empty()) club.division_rank = club.campaigns.back()->Self().next_division;
-    PlaceOtherClubs(world, club, calendar.Season());
+    club.division_rank = DivisionOf(club, calendar.Season(), club);
     ForgetOldMatches(club);
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
     std::set<int> emblems = {club.user->equip_emblem_id};  // nobody is taken for somebody else
-    for (int id : OtherClubs::GroupFor(world.Clubs(), campaign->division, campaign->Self().ovr)) {
+    for (int id : ClubsAround(world, club, *campaign)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
         auto other = world.Find(id);
         if (emblems.insert(other->user->equip_emblem_id).second)
@@ -607,7 +613,9 @@ bool GiveUpPlace(World& world, Club& club, std::int64_t then) {
     AdvanceSeasons(world, club, then);
     if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
     club.group_ranking = 0;
-    return club.campaigns.back()->is_given_up = true;
+    Campaign& campaign = *club.campaigns.back();
+    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // its result may still have been to come
+    return campaign.is_given_up = true;
 }
 
 List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent) {

@@ -10,10 +10,12 @@ namespace sample {
 class World;
 
 enum MatchType { League = 1, Cup = 2 };
+constexpr int leagueMatches = 14, cupRounds = 4;  // of each club
 
 // The calendar of the championship: seasons of two weeks, one after the other, with the steps of the tables.
 class SeasonCalendar {
 public:
+    static constexpr std::int64_t length = 14 * secondsOfDay;
     enum Phase {
         SeasonStart = 1,
         GroupLeagueInit,
@@ -54,9 +56,9 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
-// Other clubs go up and down, too. Puts each in its division of that season, as far as the player's tables
-// tell it.
-void PlaceOtherClubs(const World& world, const Club& player, int season);
+// Where a club plays in a season. That of others, which go up and down, too, follows from the player's tables
+// as far as they tell it.
+int DivisionOf(const Club& club, int season, const Club& player);
 
 // Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);

@@ -35,7 +35,7 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
     season->season_end_dt = DateText(calendar.End());
     season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
         season->division_4_group_num = 16;
-    season->tournament_round = 4;
+    season->tournament_round = cupRounds;
     return season;
 }
 
@@ -47,7 +47,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     if (caller.world.season.isNone) return reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
-        if (!campaign->is_given_up) reply.championship_users.push_back(campaign->members[0]);
+        if (!campaign->IsLeft(current)) reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current)
             reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
     }
@@ -223,7 +223,9 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
     caller.club->results_told = true;
+    const int current = caller.world.Calendar(caller.now).Season();
     for (auto& campaign : caller.club->campaigns) {
+        if (campaign->IsLeft(current)) continue;
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
         result->championship_season_id = campaign->season;
@@ -270,7 +272,7 @@ void AddChampionshipRequests(Requests& requests) {
             {},
             OwnMatches(campaign, campaign.matches),
             campaign.members,
-            Schedule(caller, campaign.season, Phase::GroupLeagueMatch, 14),
+            Schedule(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
             campaign.orders};
     });
     requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& sent) {
@@ -293,7 +295,7 @@ void AddChampionshipRequests(Requests& requests) {
             1,
             OwnMatches(campaign, campaign.cup),
             campaign.cup_members,
-            Schedule(caller, campaign.season, Phase::TournamentMatch, 4),
+            Schedule(caller, campaign.season, Phase::TournamentMatch, cupRounds),
             campaign.orders};
     });
     requests.On<MessageGetTournamentResult>(GetBracket);

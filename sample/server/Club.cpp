@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
-#include "game/core/DateTime.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -12,7 +11,6 @@
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
-#include "game/masterdata/item/ItemDatabase.h"
 #include "game/masterdata/match/TeamTacticDatabase.h"
 #include "game/net/JsonUtility.h"
 
@@ -38,6 +36,10 @@ std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
 }
 
 }  // namespace
+
+ItemType TypeOf(int itemId) {
+    return static_cast<ItemType>(ItemDatabase::TryGet(itemId).value_or(ItemMaster()).ItemType);
+}
 
 void SetAbilities(UserFootballer& footballer, int percent) {
     using F = UserFootballer;
@@ -82,15 +84,6 @@ void CopyTeam(const MatchTeam& from, UserTeam& to) {
     for (auto& [name, value] : edited)
         if (auto* old = team.if_contains(name)) *old = value;
     JsonUtility::JsonToObject(team, to);
-}
-
-std::string DateText(std::int64_t unixTime) {
-    return DateTime::FromUnix(unixTime).ToString("yyyy-MM-dd HH:mm:ss");
-}
-
-std::int64_t TimeOf(std::string_view date) {
-    auto time = DateTime::Parse(date, DateTime::Kind::Utc);
-    return time ? time->UnixMicroseconds() / 1000000 : 0;
 }
 
 std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::string& name, int emblem,
@@ -159,6 +152,17 @@ bool Club::SpendVitality(int count, std::int64_t now) {
     Renew(point)->vitality -= count;
     RecoverVitality(now);
     return true;
+}
+
+void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+    for (const auto& player : players)
+        for (auto& footballer : footballers) {
+            if (!player->is_participated || footballer->id != player->user_footballer->id) continue;
+            auto record = Renew(footballer);
+            record->match_cnt++;
+            record->goal_cnt += player->shoot_count;
+            record->mom_cnt += player->is_mom;
+        }
 }
 
 void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
@@ -239,7 +243,7 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->limit_break_num = breaks;
     footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, breaks);
     footballer->bonus_point = 0;
-    footballer->get_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    footballer->get_dt = DateText(Now());
     footballer->new_flag = 1;
     SetAbilities(*footballer);
     using F = UserFootballer;
@@ -272,7 +276,7 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
     present->obj_count = count;
     present->user_id_from = std::nullopt;
     present->reason_tk = reason;
-    if (daysValid) present->expire_dt = DateText(now + daysValid * 86400);
+    if (daysValid) present->expire_dt = DateText(now + daysValid * secondsOfDay);
     present->create_dt = DateText(now);
     presents.push_back(present);
     return present;
@@ -316,7 +320,7 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
         team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
-    team->latest_save_team_dt = DateText(DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    team->latest_save_team_dt = DateText(Now());
     teams.push_back(team);
     return team;
 }
@@ -340,7 +344,7 @@ int Club::CaptainCard() const {
     return captain ? captain->footballer_id : 0;
 }
 
-UserProfile Club::Profile() const {
+UserProfile Club::Profile(int division) const {
     UserProfile profile;
     profile.user_id = Id();
     profile.id_game = user->id_game;
@@ -351,7 +355,7 @@ UserProfile Club::Profile() const {
     if (auto team = CurrentTeam(TeamType::Profile)) profile.ovr = Power(*team);
     profile.last_login_date = user->last_login_dt;
     profile.message = message;
-    profile.division_rank = division_rank;
+    profile.division_rank = division;
     profile.captain_footballer_id = CaptainCard();
     return profile;
 }

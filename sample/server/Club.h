@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "game/masterdata/competition/TeamType.h"
+#include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/ChampionshipRecords.h"
 #include "game/net/GachaMessages.h"
 #include "game/net/PlayerRecords.h"
@@ -11,6 +12,7 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 #include "sample/server/Campaign.h"
+#include "sample/server/Clock.h"
 
 namespace sample {
 
@@ -19,14 +21,13 @@ struct ItemId {
     static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4;
 };
 
+using ItemType = game::ItemDatabase::ItemType;
+ItemType TypeOf(int itemId);  // none of them for an item that isn't there
+
 // What a reward, present or draw hands over.
 struct ObjectType {
     static constexpr int Item = 1, Footballer = 2;
 };
-
-// A date as the server writes them, in universal time.
-std::string DateText(std::int64_t unixTime);
-std::int64_t TimeOf(std::string_view date);  // 0 for none
 
 // Letters and digits that are hard to mistake.
 template <class Source>
@@ -102,6 +103,8 @@ struct Club : game::DataBasis {
     void AddExperience(int exp);
     void SetLevel(int level);  // with all its vitality
 
+    // Every match, of whatever kind, counts in the records of those who played.
+    void CountMatch(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players);
     // A match of the championship costs those who played stamina; time brings it back.
     void Tire(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
               std::int64_t kickOff, std::int64_t now);
@@ -129,7 +132,7 @@ struct Club : game::DataBasis {
     void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
     int Power(const game::UserTeam& team) const;  // of the first eleven
 
-    game::UserProfile Profile() const;
+    game::UserProfile Profile(int division) const;
     int CaptainCard() const;
 };
 

@@ -45,12 +45,10 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.equip_uniform_id = user.equip_uniform_id, reply.base_uniform_id = user.base_uniform_id;
     reply.name = user.name, reply.level = user.level, reply.id_game = user.id_game;
     reply.last_login_date = user.last_login_dt;
-    reply.division_rank = club->division_rank, reply.group_ranking = club->group_ranking;
+    reply.division_rank = caller.DivisionOf(*club), reply.group_ranking = club->group_ranking;
     reply.message = club->message;
-    reply.win = club->win + club->single_win, reply.lose = club->lose + club->single_lose;
-    reply.draw = club->draw + club->single_draw;
-    reply.goal = club->goal + club->single_goal;
-    reply.goal_against = club->goal_against + club->single_goal_against;
+    reply.win = club->single_win, reply.draw = club->single_draw, reply.lose = club->single_lose;
+    reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
@@ -61,6 +59,11 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     CountCups(*club, reply);
+    // From before there were records, unless the club's seasons tell it, too.
+    if (club->campaigns.empty() || !club->campaigns.front()->division) {
+        reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
+        reply.goal += club->goal, reply.goal_against += club->goal_against;
+    }
     // Of the last three seasons that are over: the league, and for its winner the cup of winners.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
@@ -76,8 +79,9 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     return reply;
 }
 
-MessageChangeUserEmblem::MessageReceiveData Wear(Caller& caller, int itemId, int type, int UserData::*field) {
-    if (ItemDatabase::TryGet(itemId).value_or(ItemMaster()).ItemType != type || caller.club->Held(itemId) < 1)
+MessageChangeUserEmblem::MessageReceiveData Wear(Caller& caller, int itemId, ItemType type,
+                                                 int UserData::*field) {
+    if (TypeOf(itemId) != type || caller.club->Held(itemId) < 1)
         throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
     caller.club->user = Clone(*caller.club->user);
     (*caller.club->user).*field = itemId;
@@ -112,16 +116,17 @@ void AddClubRequests(Requests& requests) {
             MessageUserGetUserProfileList::MessageReceiveData reply;
             for (int id : sent.user_ids)
                 if (auto club = caller.world.Find(id))
-                    reply.user_profiles.push_back(std::make_shared<UserProfile>(club->Profile()));
+                    reply.user_profiles.push_back(
+                        std::make_shared<UserProfile>(club->Profile(caller.DivisionOf(*club))));
             return reply;
         });
     requests.On<MessageChangeUserEmblem>(
         [](Caller& caller, const MessageChangeUserEmblem::MessageSendData& sent) {
-            return Wear(caller, sent.equip_item_id, 5, &UserData::equip_emblem_id);
+            return Wear(caller, sent.equip_item_id, ItemType::Emblem, &UserData::equip_emblem_id);
         });
     requests.On<MessageChangeUserUniform>(
         [](Caller& caller, const MessageChangeUserUniform::MessageSendData& sent) {
-            return Wear(caller, sent.equip_item_id, 6, &UserData::equip_uniform_id);
+            return Wear(caller, sent.equip_item_id, ItemType::Uniform, &UserData::equip_uniform_id);
         });
     requests.On<MessageChangeUserMessage>(
         [](Caller& caller, const MessageChangeUserMessage::MessageSendData& sent) {

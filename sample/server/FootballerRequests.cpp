@@ -2,7 +2,6 @@
 #include <cmath>
 #include <set>
 
-#include "game/core/DateTime.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -222,13 +221,12 @@ MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
 
 MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& sent) {
-    static constexpr int equipment = 7, putOn = 1;
+    static constexpr int putOn = 1;
     Club& club = *caller.club;
     auto footballer = Change(club, sent.target_id);
     int item = sent.set_type == putOn ? sent.item_id.value_or(0) : 0;
     if (item) {
-        if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemType != equipment)
-            throw Refusal(INVALID_ARGUMENT, "this can't be worn");
+        if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this can't be worn");
         if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
     }
     TakeOff(club, *footballer);
@@ -236,13 +234,11 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     return {{}, footballer, club.items};
 }
 
-constexpr int staminaItem = 3, conditionItem = 8;
-
 // Everybody gets as many drinks as it takes to fill him up. A squad's free places come as 0.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
     Club& club = *caller.club;
-    if (ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster()).ItemType != staminaItem)
+    if (TypeOf(sent.item_id) != ItemType::FootballerStaminaItem)
         throw Refusal(INVALID_ARGUMENT, "this restores no stamina");
     List<int> ids = sent.user_footballer_ids;
     std::erase(ids, 0);
@@ -267,21 +263,22 @@ MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
                                                    const MessageUseFootballerItem::MessageSendData& sent) {
     Club& club = *caller.club;
     const List<int>& ids = sent.user_footballer_ids;
-    ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
-    if (item.ItemType != staminaItem && item.ItemType != conditionItem)
+    const ItemType type = TypeOf(sent.item_id);
+    if (type != ItemType::FootballerStaminaItem && type != ItemType::FootballerConditionBoost)
         throw Refusal(INVALID_ARGUMENT, "this is nothing for footballers");
     for (int id : ids)
         if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
     if (!club.Pay(sent.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
+    const int effect = ItemDatabase::Get(sent.item_id).ItemParam1;
     MessageUseFootballerItem::MessageReceiveData reply;
     for (int id : ids) {
         auto footballer = Change(club, id);
-        if (item.ItemType == staminaItem) {
+        if (type == ItemType::FootballerStaminaItem) {
             int most = footballer->max_stamina.value_or(0);
-            int restored = (most * item.ItemParam1 + 99) / 100;
+            int restored = (most * effect + 99) / 100;
             footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
         } else {
-            footballer->vital_boost_dt = DateText(caller.now + item.ItemParam1 * 86400);
+            footballer->vital_boost_dt = DateText(caller.now + effect * secondsOfDay);
         }
         reply.user_footballers.push_back(footballer);
     }

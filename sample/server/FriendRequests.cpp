@@ -58,7 +58,8 @@ MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
         info->user_id = other->Id();
         info->friend_state = FriendState(caller.world, self, other->Id());
         reply.user_friends.push_back(info);
-        reply.user_profiles.push_back(std::make_shared<UserProfile>(other->Profile()));
+        reply.user_profiles.push_back(
+            std::make_shared<UserProfile>(other->Profile(caller.DivisionOf(*other))));
     }
     return reply;
 }

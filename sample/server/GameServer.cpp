@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
-#include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
@@ -15,6 +14,7 @@
 #include "sample/assets/NewPatches.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Friends.h"
+#include "sample/server/Missions.h"
 #include "sample/server/News.h"
 #include "sample/tables/MasterTables.h"
 
@@ -46,11 +46,11 @@ using Words = std::vector<std::string>;
 
 std::string SendAway(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";
-    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    const std::int64_t now = Now();
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         club->user = Clone(*club->user);
-        club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * 86400);
+        club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * secondsOfDay);
         club->user->last_login_dt = DateText(club->stamina_time);
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         club->purchases_since = Empty;
@@ -85,7 +85,7 @@ std::string SendPresent(World& world, const Words& words) {
     const bool isFootballer = words.size() > 1 && words[1] == "footballer";
     if (words.size() < 4 || (!isFootballer && words[1] != "item"))
         return "present needs item or footballer, its number, how many, and perhaps for how many seconds";
-    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    const std::int64_t now = Now();
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         auto present = club->AddPresent(isFootballer ? ObjectType::Footballer : ObjectType::Item,
@@ -200,8 +200,7 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
 
 boost::json::object GameServer::MakeReply(const std::string& path, const httplib::Request& request,
                                           const Behaviour::Fault& fault) {
-    Caller caller{world, world.FindBySession(request.get_header_value(sessionHeader)), "",
-                  DateTime::UtcNow().UnixMicroseconds() / 1000000};
+    Caller caller{world, world.FindBySession(request.get_header_value(sessionHeader)), "", Now()};
     boost::json::object reply;
     auto code = fault.code.value_or(MessageResultCode::Success);
     try {
@@ -213,6 +212,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
             world.untoldLogins.erase(caller.club->Id());
             caller.club->RecoverVitality(caller.now);
             caller.club->RecoverStamina(caller.now);
+            CountLogin(*caller.club, caller.now);
         }
         reply = answer->make(caller, ParseBody(request.body));
     } catch (const Refusal& refusal) {
@@ -259,7 +259,7 @@ void GameServer::SendPage(const httplib::Request& request, httplib::Response& re
                     world.FindBySession(session) != nullptr, request.get_param_value("item")};
     wanted.query = "&lang_id=" + std::to_string(wanted.languageId);
     if (wanted.isLoggedIn) wanted.query += "&session_id=" + session;
-    std::string page = MakeNewsPage(world, wanted, DateTime::UtcNow().UnixMicroseconds() / 1000000);
+    std::string page = MakeNewsPage(world, wanted, Now());
     response.status = page.empty() ? 404 : 200;
     response.set_content(page, "text/html; charset=utf-8");
 }
@@ -309,7 +309,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         for (const auto& club : world.Clubs())
             if (!club->devices.empty()) FinishOrdinaryStages(*club);
     } else if (word == "friends") {
-        ActAsFriends(world, DateTime::UtcNow().UnixMicroseconds() / 1000000, true);
+        ActAsFriends(world, Now(), true);
     } else if (word == "away") {
         return SendAway(world, words);
     } else if (word == "have") {
@@ -318,12 +318,11 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         return SendPresent(world, words);
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
-        world.endOfDayOffers = DateTime::UtcNow().UnixMicroseconds() / 1000000 + std::atoi(words[1].c_str());
+        world.endOfDayOffers = Now() + std::atoi(words[1].c_str());
     } else if (word == "recruit") {
         if (words.size() < 2) return "recruit needs footballers or items, or end SECONDS";
         if (words[1] == "end")
-            world.recruitsEnd = DateTime::UtcNow().UnixMicroseconds() / 1000000 +
-                                (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
+            world.recruitsEnd = Now() + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
         else if (words[1] == "none")
             world.areRecruitsOver = true;
         else
@@ -347,7 +346,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
 }
 
 std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
-    const std::int64_t now = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    const std::int64_t now = Now();
     const int step = words.size() > 1 ? std::atoi(words[1].c_str()) : 0;
     if (words.size() == 2 && words[1] == "next") {
         world.season = {};

@@ -133,11 +133,10 @@ void AddItemRequests(Requests& requests) {
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
     });
     requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& sent) {
-        static constexpr int vitality = 9;
-        ItemMaster item = ItemDatabase::TryGet(sent.item_id).value_or(ItemMaster());
-        if (item.ItemType != vitality) throw Refusal(INVALID_ARGUMENT, "this item isn't used so");
+        if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
+            throw Refusal(INVALID_ARGUMENT, "this item isn't used so");
         if (!caller.club->Pay(sent.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
-        caller.club->AddVitality(item.ItemParam1);
+        caller.club->AddVitality(ItemDatabase::Get(sent.item_id).ItemParam1);
         caller.club->RecoverVitality(caller.now);
         return MessageUseUserItem::MessageReceiveData{{}, caller.club->items, caller.club->point};
     });

@@ -92,16 +92,7 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
 void CountMatch(Caller& caller, const PlayedMatch& match,
                 const MatchApiReceiveData::UserMatchResult& result) {
     Club& club = *caller.club;
-    for (const auto& player : result.is_home ? match.home_players : match.away_players) {
-        if (!player->is_participated) continue;
-        for (auto& footballer : club.footballers) {
-            if (footballer->id != player->user_footballer->id) continue;
-            footballer = Clone(*footballer);
-            footballer->match_cnt++;
-            footballer->goal_cnt += player->shoot_count;
-            footballer->mom_cnt += player->is_mom;
-        }
-    }
+    club.CountMatch(result.is_home ? match.home_players : match.away_players);
     const int lead = result.user_score - result.opponent_user_score;
     club.single_win += lead > 0, club.single_draw += lead == 0, club.single_lose += lead < 0;
     club.single_goal += result.user_score, club.single_goal_against += result.opponent_user_score;

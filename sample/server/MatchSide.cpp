@@ -41,7 +41,7 @@ int VitalOf(const UserFootballer& footballer, std::int64_t time) {
     if (TimeOf(footballer.vital_boost_dt) >= time)
         return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;
     const auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
-    const auto days = std::max<std::int64_t>(0, time - TimeOf(footballer.get_dt)) / 86400;
+    const auto days = std::max<std::int64_t>(0, time - TimeOf(footballer.get_dt)) / secondsOfDay;
     return course.empty() ? 0 : VitalDatabase::Get(course[days % course.size()].Value).PrmUpVal;
 }
 

@@ -59,10 +59,8 @@ T& ProgressOf(List<T>& list, int userId, int missionId) {
     return *entry;
 }
 
-// The first second of the day or week; weeks begin on Mondays.
 std::int64_t StartOf(Span span, std::int64_t now) {
-    constexpr std::int64_t day = 86400, firstMonday = 4 * day;
-    return span == Week ? now - (now - firstMonday) % (Week * day) : now - now % day;
+    return span == Week ? StartOfWeek(now) : StartOfDay(now);
 }
 
 void Count(const Mission& mission, int& progress, int& state, Text& achieved, int count, std::int64_t now) {
@@ -86,7 +84,7 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     data->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
-        data->start_dt = DateText(start), data->end_dt = DateText(start + mission.span * 86400 - 1);
+        data->start_dt = DateText(start), data->end_dt = DateText(start + mission.span * secondsOfDay - 1);
     }
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
@@ -149,6 +147,13 @@ void CountDeed(Club& club, Deed deed, std::int64_t now, int count) {
     }
 }
 
+void CountLogin(Club& club, std::int64_t now) {
+    constexpr int loginToday = 101;
+    StartMissionDay(club, now);
+    if (ProgressOf(club.daily_missions, club.Id(), loginToday).state == InProgress)
+        CountDeed(club, Deed::Login, now);
+}
+
 void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
     StartMissionDay(club, now);
     for (int id : missionIds) {
@@ -175,7 +180,7 @@ void FinishFirstMissions(Club& club, std::int64_t now) {
         for (const auto& [deed, count] : past)
             if (deed == mission.deed)
                 Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count,
-                      now - 86400 * 20);
+                      now - 20 * secondsOfDay);
         if (mission.id < 5 || mission.id == 7 || mission.id == 8) progress.state = Received;
     }
 }

@@ -15,6 +15,9 @@ game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int
 // Counts a deed for all missions that ask for it.
 void CountDeed(Club& club, Deed deed, std::int64_t now, int count = 1);
 
+// The login of that day: the first request counts, as a game may stay open past midnight.
+void CountLogin(Club& club, std::int64_t now);
+
 // Daily missions begin anew each day, events when their time is over.
 void StartMissionDay(Club& club, std::int64_t now);
 

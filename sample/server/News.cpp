@@ -70,11 +70,9 @@ private:
     }
 
     std::int64_t StartOf(const std::string& name) const {
-        constexpr std::int64_t day = 86400;
         if (name == "season") return calendar.StartOf(SeasonCalendar::SeasonStart);
         if (name == "cup") return calendar.StartOf(SeasonCalendar::TournamentInit);
-        int weekday = (DateTime::FromUnix(now).DayOfWeek() + 6) % 7;
-        return name == "week" ? now - weekday * day : now;
+        return name == "week" ? StartOfWeek(now) : now;
     }
 
     std::string All(bool posters) const {

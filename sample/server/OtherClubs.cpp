@@ -63,6 +63,12 @@ int EmblemOf(int division, int place) {
     return free[place % free.size()];
 }
 
+// Each has the kit of its number. There are fewer of them: the last clubs wear another one in their colours.
+int KitOf(int emblem) {
+    static constexpr int others[emblems - kits] = {10, 2, 3};
+    return emblem <= kits ? emblem : others[emblem - kits - 1];
+}
+
 struct Player {
     int card, person;
     int first, last;  // his power on the first and the last level
@@ -117,9 +123,8 @@ List<Club> OtherClubs::Found(std::int64_t now) {
             std::mt19937 random(static_cast<unsigned>(id));
             auto club =
                 Club::Found(id, RandomText(9, random), NameOf(division, place), firstEmblem + emblem - 1,
-                            firstKit + (emblem - 1) % kits, now - (id * 7 % 60 + 1) * 5400);
+                            firstKit + KitOf(emblem) - 1, now - (id * 7 % 60 + 1) * 5400);
             club->SetLevel(6 + 9 * division + place / 4);
-            club->division_rank = division;
             clubs.push_back(club);
             if (number == newcomer) continue;
             // In the languages of their players.
@@ -130,8 +135,6 @@ List<Club> OtherClubs::Found(std::int64_t now) {
                                                        "Ici, on attaque.",
                                                        "Piano, piano… gol!"};
             club->message = messages[static_cast<std::size_t>(id) % std::size(messages)];
-            club->win = 10 + place * 2, club->draw = place / 2 + 3, club->lose = 42 - place;
-            club->goal = club->win * 2 + club->draw, club->goal_against = club->lose * 2 + club->draw;
         }
     std::ranges::stable_partition(
         clubs, [](const auto& club) { return KnownAt(DivisionOf(club->Id()), PlaceOf(club->Id())) > 0; });
@@ -177,10 +180,11 @@ void OtherClubs::SignFootballers(Club& club) {
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
 }
 
-std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int power) {
+std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int power,
+                                      const std::function<int(const Club&)>& divisionNow) {
     std::vector<int> group;
     for (const auto& club : clubs)
-        if (IsOne(club->Id()) && club->division_rank == division) group.push_back(club->Id());
+        if (IsOne(club->Id()) && divisionNow(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
         // They make up other groups, most of all those who are there for a season.

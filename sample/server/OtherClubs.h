@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <random>
 #include <vector>
 
@@ -19,7 +20,11 @@ struct OtherClubs {
 
     // Whom of these a club of that power meets in the league; who comes later steps in for somebody missing.
     // Beginners meet clubs like themselves, everybody else all kinds of clubs of the division.
-    static std::vector<int> GroupFor(const game::List<Club>& clubs, int division, int power);
+    static std::vector<int> GroupFor(
+        const game::List<Club>& clubs, int division, int power,
+        const std::function<int(const Club&)>& divisionNow = [](const Club& club) {
+            return DivisionOf(club.Id());
+        });
     // Somebody about as strong, for a single match.
     static int OpponentFor(int power, std::mt19937& random);
 };

@@ -4,6 +4,10 @@
 
 namespace sample {
 
+int Caller::DivisionOf(const Club& other) const {
+    return sample::DivisionOf(other, world.Calendar(now).Season(), *club);
+}
+
 const Requests::Answer* Requests::Find(std::string_view path) const {
     auto found = answers.find(path);
     return found == answers.end() ? nullptr : &found->second;

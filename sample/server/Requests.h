@@ -24,6 +24,9 @@ struct Caller {
     std::shared_ptr<Club> club;  // of the session; null for what is asked before the login
     std::string session;
     std::int64_t now;  // in seconds since 1970
+
+    // Where a club plays today, as the caller knows it.
+    int DivisionOf(const Club& other) const;
 };
 
 // The answers to all requests, by their paths. An answer gets the record that was sent, when the request has

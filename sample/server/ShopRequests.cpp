@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
-#include "game/core/DateTime.h"
 #include "game/core/Signature.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/item/ShopCategoryDatabase.h"
@@ -25,20 +24,18 @@ struct Period {
     Period(std::string_view from, std::string_view to, const World& world, std::int64_t now) {
         if (!from.empty()) start = from;
         if (!to.empty()) end = to;
-        constexpr std::int64_t day = 86400, firstMonday = 4 * day;
-        const std::int64_t length = to == "day" ? day : to == "week" ? 7 * day : 0;
-        if (!length) return;
-        const std::int64_t begin = now - (now - firstMonday) % length;
-        const bool endsEarly = length == day && world.endOfDayOffers;
-        start = DateText(begin);
-        end = DateText(endsEarly ? world.endOfDayOffers : begin + length - 1);
+        if (to == "day") {
+            start = DateText(StartOfDay(now));
+            end = DateText(world.endOfDayOffers ? world.endOfDayOffers : StartOfDay(now) + secondsOfDay - 1);
+        } else if (to == "week") {
+            start = DateText(StartOfWeek(now));
+            end = DateText(StartOfWeek(now) + 7 * secondsOfDay - 1);
+        }
     }
 
     bool Contains(std::int64_t now) const {
-        const DateTime time = DateTime::FromUnix(now);
-        auto from = DateTime::Parse(start, DateTime::Kind::Utc),
-             to = DateTime::Parse(end, DateTime::Kind::Utc);
-        return !(from && time < *from) && (!to || time < *to);
+        const std::int64_t last = TimeOf(end);
+        return now >= TimeOf(start) && (!last || now < last);
     }
 };
 

@@ -6,7 +6,6 @@
 #include <iostream>
 
 #include "engine/storage/File.h"
-#include "game/core/DateTime.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/Signature.h"
 #include "game/core/Utility.h"
@@ -29,8 +28,6 @@ using namespace game;
 namespace {
 
 constexpr const char* assetTable = "m_assetbundle_version_android";
-
-std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000; }
 
 std::unique_ptr<MasterTableSet> ReadTables() {
     DatabaseManager::CopyList copies;
@@ -96,7 +93,7 @@ void AddReserves(Club& club, int count, std::int64_t now) {
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);
-        spare->get_dt = DateText(now - 30 * 86400);
+        spare->get_dt = DateText(now - 30 * secondsOfDay);
         spare->new_flag = 0;
     }
     std::vector<std::shared_ptr<UserFootballer>> reserves;
@@ -130,10 +127,8 @@ World::World(std::string saveFile)
 void World::Open() {
     const bool isNew = !ReadSaved();
     // The second season has been running for four days.
-    if (isNew) state.season_start = Now() / 86400 * 86400 - (14 + 4) * 86400;
+    if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsOfDay;
     AddOtherClubs(Now());
-    for (const auto& club : state.clubs)
-        if (!club->campaigns.empty()) PlaceOtherClubs(*this, *club, club->campaigns.back()->season);
     ReleaseNewBundles(isNew);
 }
 
@@ -225,8 +220,7 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
     // Who comes first finds a season that has just opened: all of its matches are still to come.
-    constexpr std::int64_t day = 86400;
-    if (IsNew()) state.season_start = (now - day / 2) / day * day - 14 * day;
+    if (IsNew()) state.season_start = StartOfDay(now - secondsOfDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
     club->AddItem(ItemId::Coins, 300);
@@ -266,11 +260,12 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         club->AddItem(item, count);
     for (int other = 1; other < 12; other++)  // what other clubs wear
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
-    club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE", now - 86400 * 3);
-    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - 86400, 7);
+    club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
+                     now - 3 * secondsOfDay);
+    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsOfDay, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
-    club->user->last_login_dt = DateText(now - 86400);
+    club->user->last_login_dt = DateText(now - secondsOfDay);
     club->division_rank = 2;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
@@ -283,7 +278,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         if (other != club && other->devices.empty())
             AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
     }
-    JoinSeason(*this, *club, now - 14 * 86400);  // and rose by it
+    JoinSeason(*this, *club, now - SeasonCalendar::length);  // and rose by it
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
     if (!device.empty()) Attach(*club, device);
@@ -329,9 +324,8 @@ void World::EndFriendship(const std::shared_ptr<Friendship>& friendship) {
 }
 
 SeasonCalendar World::CalendarOf(int season) const {
-    SeasonCalendar first(state.season_start, state.season_start);
-    std::int64_t length = first.End() - state.season_start;
-    return {state.season_start, state.season_start + (season - first.Season() + 1) * length - 1};
+    const int first = Calendar(state.season_start).Season();
+    return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
 }
 
 // The calendar moves, the clock stays. What was played in this season is played anew, by the squads that the

@@ -551,6 +551,10 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
+    static constexpr int moves[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};  // by place
+    for (const auto& club : group->group_members)
+        EXPECT_EQ(club->next_division, std::clamp(division + moves[club->group_ranking - 1], 1, 4))
+            << club->group_ranking;
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
@@ -634,19 +638,55 @@ TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
     EXPECT_LT(intervalAfter("away 20")->interval_days, 7);
 }
 
+// While the season runs the club is out of it, however its league ended; afterwards he hears of it.
+TEST_F(ClientAndServer, WhoStaysAwayPastTheEndIsToldHowItWent) {
+    world.Command("know");
+    LogIn();
+    auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
+    auto entries = [&] { return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users; };
+    world.Command("season 18");
+    const auto entry = entries().back();
+    world.Command("away 8");
+    LogIn();
+    EXPECT_TRUE(rewards().empty());
+    EXPECT_NE(entries().back()->id, entry->id);
+    world.Command("season next");
+    const auto told = rewards();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0]->championship_season_id, entry->championship_season_id);
+    EXPECT_FALSE(told[0]->user_presents_group_league.empty());
+    EXPECT_EQ(entries().back()->next_division, entry->next_division);
+    const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
+    EXPECT_EQ(profile->division_rank, entry->next_division);
+}
+
+TEST_F(ClientAndServer, WhoPlaysPastMidnightHasLoggedInThatDay) {
+    world.Command("know");
+    LogIn();
+    world.Command("away 1");
+    const auto missions = Send(MessageGetUserMissions::New())->ReceiveData()->user_daily_mission;
+    const auto login = std::ranges::find(missions, 101, [](auto& mission) { return mission->mission_id; });
+    ASSERT_NE(login, missions.end());
+    EXPECT_EQ((*login)->state, 1);
+}
+
 // Places follow from each other by the rules, and a season that runs has none.
 TEST_F(ClientAndServer, APastCouldHaveHappened) {
     world.Command("know");
     LogIn();
     auto seasons = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
     ASSERT_GT(seasons->championship_profiles.size(), 5u);
-    int division = 0;
+    int division = 0, wins = 0;
     for (const auto& season : seasons->championship_profiles) {
+        wins += season->win_num;
         EXPECT_EQ(season->division_rank, division) << season->championship_season_id;
         const int place = season->group_ranking.value_or(0);
         division = !division ? 1 : std::clamp(division + (place <= 4) - (place > 12), 1, 4);
     }
     EXPECT_FALSE(seasons->championship_profiles.back()->group_ranking);
+    const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
+    EXPECT_GE(profile->win, wins);
+    EXPECT_LE(profile->win, wins + 4) << "and those of a cup";
 }
 
 // The best eleven, a computer club, a match that nobody came to, and a tournament with free places.

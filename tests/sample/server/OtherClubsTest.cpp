@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/core/DateTime.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/VitalDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
@@ -85,9 +84,9 @@ TEST_F(OtherClubsTest, TheyDoWithoutTheMenOfAClubThatHasEverybody) {
 }
 
 TEST_F(OtherClubsTest, TheArrowAtACardCountsUntilATalkLiftsIt) {
-    const std::int64_t today = DateTime::UtcNow().UnixMicroseconds() / 1000000;
+    const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::Slots; i++)
-        newcomer->footballers[i]->get_dt = DateText(today - i * 86400 - 3600);
+        newcomer->footballers[i]->get_dt = DateText(today - i * secondsOfDay - 3600);
     auto squad = [&] {
         return SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Challenge), today).members;
     };

@@ -1,0 +1,25 @@
+#include "sample/server/Clock.h"
+
+#include "game/core/DateTime.h"
+
+namespace sample {
+
+using game::DateTime;
+
+std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000; }
+
+std::int64_t StartOfDay(std::int64_t time) { return time - time % secondsOfDay; }
+
+std::int64_t StartOfWeek(std::int64_t time) {
+    constexpr std::int64_t firstMonday = 4 * secondsOfDay;
+    return time - (time - firstMonday) % (7 * secondsOfDay);
+}
+
+std::string DateText(std::int64_t time) { return DateTime::FromUnix(time).ToString("yyyy-MM-dd HH:mm:ss"); }
+
+std::int64_t TimeOf(std::string_view date) {
+    auto time = DateTime::Parse(date, DateTime::Kind::Utc);
+    return time ? time->UnixMicroseconds() / 1000000 : 0;
+}
+
+}  // namespace sample
