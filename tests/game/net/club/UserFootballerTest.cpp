@@ -7,6 +7,7 @@
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerFilterFlags.h"
 #include "game/masterdata/footballer/VitalDatabase.h"
+#include "game/net/club/TeamManager.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/net/club/UserTeam.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -65,6 +66,21 @@ TEST_F(UserFootballerTest, IsWorthWhatItsPlaceMakesOfIt) {
     EXPECT_FLOAT_EQ(midfielder->GetCorrectionNum(Position::Ram, FootballerAbilityType::Dri), 1);
     EXPECT_EQ(midfielder->GetEquipmentId(), 72);
     EXPECT_EQ(Make(2, 11, 50)->GetEquipmentId(), 71);
+}
+
+TEST_F(UserFootballerTest, ATeamIsWorthWhatItsElevenAreWhereTheyPlay) {
+    UserFootballerManager::Instance()->UserAllFootballerList = {
+        Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
+    auto team = std::make_shared<UserTeam>();
+    team->Footballer(0) = 1, team->Position(0) = 23;  // 55 where he is at his best
+    team->Footballer(1) = 2, team->Position(1) = 25;  // 60 where he is good
+    team->Footballer(2) = 3, team->Position(2) = 53;  // 49 where he isn't
+    team->Footballer(TeamMembers::KeeperSlot) = 4;    // 88
+    team->Footballer(TeamMembers::StartSlots) = 5;    // waits on the bench
+    auto teams = TeamManager::Instance();
+    EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
+    EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
+              252);
 }
 
 TEST_F(UserFootballerTest, CountsStamina) {

@@ -1,0 +1,144 @@
+#include "game/footballers/training/TrainingRules.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/World.h"
+#include "game/footballers/roster/SellFootballerDialogs.h"
+#include "tests/game/masterdata/TestTables.h"
+
+using namespace game;
+
+namespace {
+
+class TrainingRulesTest : public testing::Test {
+protected:
+    TrainingRulesTest() {
+        SetTable("m_config", R"([{Id: 1, ConfigKey: "REINFORCE_RATIO_SAME_POSITION", Value: "20"},
+                                 {Id: 2, ConfigKey: "REINFORCE_RATIO_SAME_ATTRIBUTE", Value: "30"}])");
+        SetTable("m_footballer_ability", "[{Id: 1, BasePosition: 1}, {Id: 3, BasePosition: 3}]");
+        SetTable("m_footballer_rarity", R"([
+            {Id: 3, LevelGroupId: 1, StarNum: 3, BaseSellingPrice: 100,
+             LimitBreak0Level: 3, LimitBreak1Level: 4, LimitBreak2Level: 5, LimitBreak5Level: 5,
+             LimitBreak1Star: 10, LimitBreak2Star: 30, LimitBreak3Star: 60, LimitBreak4Star: 100,
+             LimitBreak5Star: 150, LimitBreak1Cost: 500, LimitBreak2Cost: 800},
+            {Id: 5, LevelGroupId: 1, StarNum: 5, BaseSellingPrice: 900}])");
+        SetTable("m_footballer_level", R"([
+            {Id: 1, GroupId: 1, Level: 1, ExpRequire: 0, ExpRatio: 0, ComposeGamePoint: 40},
+            {Id: 2, GroupId: 1, Level: 2, ExpRequire: 100, ExpRatio: 50, ComposeGamePoint: 60},
+            {Id: 3, GroupId: 1, Level: 3, ExpRequire: 250, ExpRatio: 75, ComposeGamePoint: 90},
+            {Id: 4, GroupId: 1, Level: 4, ExpRequire: 450, ExpRatio: 100, ComposeGamePoint: 130},
+            {Id: 5, GroupId: 1, Level: 5, ExpRequire: 700, ExpRatio: 125, ComposeGamePoint: 180}])");
+        SetTable("m_footballer", R"([
+            {Id: 10, AbilityId: 1, RarityId: 3, AttributeType: 1, BaseExp: 100},
+            {Id: 11, AbilityId: 3, RarityId: 3, AttributeType: 1, BaseExp: 100},
+            {Id: 12, AbilityId: 3, RarityId: 5, AttributeType: 2, BaseExp: 33},
+            {Id: 13, AbilityId: 1, RarityId: 5, AttributeType: 1, BaseExp: 0}])");
+    }
+    ~TrainingRulesTest() { engine::World::Clear(); }
+
+    struct Of {
+        int card = 10, level = 1, exp = 0, breaks = 0, stars = 0;
+    };
+    static std::shared_ptr<UserFootballer> Make(Of of) {
+        UserFootballer made{.footballer_id = of.card, .level = of.level, .exp = of.exp};
+        made.limit_break_num = of.breaks;
+        made.star_num = of.stars;
+        return Clone(made);
+    }
+};
+
+TEST_F(TrainingRulesTest, WhatFootballersAreWorth) {
+    struct {
+        Of of;
+        float experience;
+        int points, price;
+        const char* why;
+    } cases[] = {
+        {{.card = 10, .level = 2, .stars = 7},
+         225,
+         6,
+         120,
+         "100 and half of it, for place and element 150 %"},
+        {{.card = 11, .level = 3, .stars = 0}, 227, 3, 130, "100 and 75, for the element 130 %: 227.5"},
+        {{.card = 12, .level = 2, .stars = 1}, 49, 5, 920, "33 and 16, another place and element"},
+        {{.card = 13, .level = 5, .stars = 9}, 0, 9, 950, "teaches nothing"},
+    };
+    const auto base = Make({.card = 10});
+    TrainingRules::Footballers all;
+    for (const auto& one : cases) {
+        all.push_back(Make(one.of));
+        EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, {all.back()}), one.experience) << one.why;
+        EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue({all.back()}), one.points) << one.why;
+        EXPECT_EQ(SellFootballerInformation::GetSellPrice(*all.back()), one.price) << one.why;
+    }
+    EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, all), 501);
+    EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue(all), 23) << "halves are lost one by one";
+}
+
+TEST_F(TrainingRulesTest, HowFarTheyBringTheOther) {
+    struct {
+        Of base;
+        float gained;
+        int level, low, high;
+        float from, value;
+        const char* why;
+    } trainings[] = {
+        {{.exp = 40}, 59, 1, 0, 100, 40, 99, "not yet"},
+        {{.exp = 40}, 60, 2, 100, 250, 100, 100, "exactly the next level"},
+        {{.exp = 40}, 9999, 3, 250, 250, 250, 250, "no further than his limit"},
+        {{.level = 3, .exp = 300, .breaks = 1},
+         100,
+         3,
+         250,
+         450,
+         300,
+         400,
+         "on from there once it is broken"},
+    };
+    for (const auto& c : trainings) {
+        const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), c.gained);
+        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.isRisen),
+                  std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
+            << c.why;
+    }
+
+    struct {
+        Of base;
+        int gained, highestLevel, low, high;
+        float from, value;
+        bool isRisen;
+        const char* why;
+    } breaks[] = {
+        {{.stars = 4}, 5, 3, 0, 10, 4, 9, false, "not yet"},
+        {{.stars = 4}, 6, 4, 10, 30, 10, 10, true, "exactly the first limit"},
+        {{.breaks = 1, .stars = 12}, 20, 5, 30, 60, 30, 32, true, "the second one"},
+        {{.breaks = 4, .stars = 120}, 99, 5, 150, 150, 150, 150, true, "no more than the last one takes"},
+    };
+    for (const auto& c : breaks) {
+        const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
+        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.isRisen),
+                  std::tuple(c.highestLevel, c.low, c.high, c.from, c.value, c.isRisen))
+            << c.why;
+    }
+}
+
+TEST_F(TrainingRulesTest, WhatItCostsAndWhatIsMissing) {
+    struct {
+        Of base;
+        bool isEnhancement;
+        int price, remaining;
+    } cases[] = {
+        {{.level = 2, .exp = 130}, true, 60, 120},  // of 250
+        {{.level = 3, .exp = 250}, true, 90, 0},    // at his limit
+        {{.stars = 4}, false, 500, 6},
+        {{.breaks = 1, .stars = 12}, false, 800, 18},
+        {{.breaks = 5, .stars = 150}, false, 0, 0},
+    };
+    for (const auto& c : cases) {
+        const auto base = Make(c.base);
+        EXPECT_EQ(TrainingRules::GetPrice(*base, c.isEnhancement), c.price);
+        EXPECT_EQ(TrainingRules::GetRemaining(*base, c.isEnhancement), c.remaining);
+    }
+}
+
+}  // namespace
