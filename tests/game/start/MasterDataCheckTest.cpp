@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/core/World.h"
@@ -28,13 +29,16 @@ protected:
         EXPECT_EQ(first.Wanted(), "");
         EXPECT_TRUE(first.Take(SampleArchive()));
         first.KeepVersions();
-        EXPECT_TRUE(Versions().starts_with("m_assetbundle_version_android:1,m_config:1,"));
+        EXPECT_NE(Versions().find("m_config:1,"), std::string::npos);
         for (const auto& [name, version] : server) held[name] = version;
         engine::World::Clear();  // the next start
     }
     ~MasterDataCheckTest() {
         engine::World::Clear();
         EncryptUtility::EncryptPassphraseFunc = nullptr;
+    }
+    void ChangeCountries() {
+        std::ranges::find(server, "m_country", &MasterDataCheck::Version::name)->version = 2;
     }
     static std::string Versions() { return SaveDataUtility::GetString(SaveDataUtility::MasterVersion); }
     std::optional<std::string> Wanted(bool hash = false, bool title = true) {
@@ -70,8 +74,7 @@ TEST_F(MasterDataCheckTest, ADamagedCacheIsFetchedAgain) {
 }
 
 TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
-    server[20].version = 2;
-    ASSERT_EQ(server[20].name, "m_country");
+    ChangeCountries();
     MasterDataCheck check(server, held, false, true);
     std::string before = Versions();
     EXPECT_FALSE(check.Take(std::vector<std::uint8_t>{1, 2, 3}));
@@ -85,7 +88,7 @@ TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
 
 // A full disk: the player plays on, and the next start tries again.
 TEST_F(MasterDataCheckTest, WhatCantBeSavedIsFetchedAgain) {
-    server[20].version = 2;
+    ChangeCountries();
     MasterDataCheck check(server, held, false, true);
     std::string before = Versions(), folder = engine::PrivateFolder();
     std::filesystem::remove_all(folder);

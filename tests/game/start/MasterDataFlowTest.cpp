@@ -71,7 +71,8 @@ TEST_F(MasterDataFlow, ADamagedReplyAsksThePlayer) {
     dialogs.back().first.action();  // again
     WaitUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(isUpToDate);
-    EXPECT_TRUE(SaveDataUtility::GetString(SaveDataUtility::MasterVersion).ends_with("m_vital:1,"));
+    EXPECT_NE(SaveDataUtility::GetString(SaveDataUtility::MasterVersion).find("m_country:1,"),
+              std::string::npos);
 }
 
 }  // namespace

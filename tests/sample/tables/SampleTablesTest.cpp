@@ -60,12 +60,15 @@ TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {
 }
 
 TEST_F(SampleTables, AreKnownOneByOne) {
-    ASSERT_EQ(sample::MasterTables::All().size(), 58u);
+    std::set<std::string_view> names;
     for (const auto& [name, version] : sample::MasterTables::All()) {
+        names.insert(name);
         EXPECT_GE(version, 0);
         EXPECT_TRUE(
             DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Copy(name), name));
     }
+    for (const auto& table : DatabaseManager::AllDatabaseData())
+        EXPECT_TRUE(names.contains(table.Table)) << table.Table;
     EXPECT_TRUE(sample::MasterTables::Copy("../all").empty());
     log.Clear();
 }
