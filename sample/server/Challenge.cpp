@@ -4,6 +4,7 @@
 
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
+#include "game/net/ChallengeTypes.h"
 #include "sample/competitions/ComputerTeams.h"
 
 namespace sample {
@@ -14,7 +15,6 @@ namespace {
 
 enum State { New = 0, Release = 1, Cleared = 2, Unopened = 3 };
 enum Rank { Normal = 1, Hard = 2 };
-constexpr int firstSpecialStage = 10000;
 
 template <class T>
 T* Find(const List<T>& list, int T::*key, int id) {
@@ -54,7 +54,7 @@ void UpdateChallenge(Club& club) {
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
     bool isOpen = true;
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
-        bool isSpecial = row.Id > firstSpecialStage;
+        bool isSpecial = row.Id >= SpecialStageBaseId;
         auto of = [&](int rank) {
             std::vector<int> ids;
             for (const auto& match : matches)
@@ -105,7 +105,7 @@ void FinishFirstStages(Club& club) {
 
 void FinishOrdinaryStages(Club& club) {
     for (const auto& stage : ChallengeStageDatabase::GetAll())
-        if (stage.Id < firstSpecialStage)
+        if (stage.Id < SpecialStageBaseId)
             for (int rank : {Normal, Hard}) Win(club, stage.Id, rank, 9, 3);
 }
 
@@ -113,7 +113,7 @@ std::shared_ptr<UserChallengeMatch> NextChallengeMatch(Club& club) {
     UpdateChallenge(club);
     for (const auto& match : club.challenge_matches) {
         const ChallengeMatchMaster row = ChallengeMatchDatabase::Get(match->challenge_match_id);
-        if (match->state != Cleared && row.Rank == Normal && row.ChallengeStageId < firstSpecialStage)
+        if (match->state != Cleared && row.Rank == Normal && row.ChallengeStageId < SpecialStageBaseId)
             return match;
     }
     return nullptr;
@@ -123,7 +123,7 @@ std::vector<int> EarnedRewards(const Club& club) {
     std::vector<int> rewards;
     for (const auto& stage : club.challenge_stages) {
         ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
-        if (row.Id > firstSpecialStage) {  // each match has its own
+        if (row.Id >= SpecialStageBaseId) {  // each match has its own
             const int rewardsOfMatches[] = {row.ClearRewardIdNormal, row.ClearRewardIdHard,
                                             row.ClearRewardIdExtreme};
             for (const auto& match : ChallengeMatchDatabase::GetAll())

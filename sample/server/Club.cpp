@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/json.hpp>
 
+#include "game/core/GameDefinition.h"
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -238,7 +239,8 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
     int breaks = 0;  // as many as the level takes
-    while (breaks < 5 && level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
+    while (breaks < GameDefinition::Specification::LimitBreakMaxCount &&
+           level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
         ++breaks;
     footballer->limit_break_num = breaks;
     footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, breaks);

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "game/core/GameDefinition.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -135,6 +136,7 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
 
 MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     Caller& caller, const MessageUserExecLimitBreak::MessageSendData& sent) {
+    constexpr int lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
     Club& club = *caller.club;
     CheckLeaving(club, sent.target_ids);
     auto base = Change(club, sent.base_id);
@@ -144,7 +146,7 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
         if (club.Footballer(id)->GetPersonId() != card.PersonId)
             throw Refusal(INVALID_ARGUMENT, "this takes cards of the same person");
     if (sent.target_ids.empty() ||
-        std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= 5)
+        std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= lastLimitBreak)
         throw Refusal(INVALID_ARGUMENT, "this limit can't be broken");
     int price = FootballerRarityDatabase::GetLimitBreakCost(rarity, done);
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
@@ -158,7 +160,9 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
         points += stars + material->star_num.value_or(0) / 2;
     }
     base->star_num = std::min(points, FootballerRarityDatabase::GetMaxPts(rarity));
-    while (done < 5 && *base->star_num >= FootballerRarityDatabase::GetLimitBreakPts(rarity, done)) done++;
+    while (done < lastLimitBreak &&
+           *base->star_num >= FootballerRarityDatabase::GetLimitBreakPts(rarity, done))
+        done++;
     base->limit_break_num = done;
 
     MessageUserExecLimitBreak::MessageReceiveData reply;

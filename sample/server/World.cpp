@@ -7,6 +7,7 @@
 
 #include "engine/storage/File.h"
 #include "game/core/EncryptUtility.h"
+#include "game/core/GameDefinition.h"
 #include "game/core/Signature.h"
 #include "game/core/Utility.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -104,7 +105,7 @@ void AddTrainees(Club& club, std::int64_t now) {
     auto rarityOf = [](const UserFootballer& one) { return one.GetFootballerMaster().RarityId; };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
     AddExperience(capped, 1000000);  // more than it takes
-    complete.limit_break_num = 5;
+    complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
     complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
     reserves[2]->bonus_point = 4200;
     reserves[3]->equipment_id = 7023;

@@ -106,13 +106,12 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(in
 
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     const TeamMemberFootballer& footballer, int uniformMasterID, int gridID, EndedDelegate onEnded) {
-    constexpr int firstOnBench = 101;
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
     const FootballerMaster& card = footballer.GetSetFootballerMaster();
     dialog->SetItemFromMaster(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
-    dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? firstOnBench : gridID));
+    dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID));
     dialog->Parameters->Hide();
     Hide(dialog->GachaHideObjects);
     return dialog;

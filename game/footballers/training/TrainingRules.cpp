@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/core/GameDefinition.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerLevelDatabase.h"
@@ -14,7 +15,7 @@ namespace {
 using Levels = FootballerLevelDatabase;
 using Rarities = FootballerRarityDatabase;
 
-constexpr int LimitBreakMaxCount = 5;
+constexpr int LimitBreakMaxCount = GameDefinition::Specification::LimitBreakMaxCount;
 
 int GroupOf(const UserFootballer& footballer) {
     return FootballerDatabaseExtension::GetLevelGroupID(footballer.GetFootballerMaster());

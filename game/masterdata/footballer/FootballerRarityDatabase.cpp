@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "game/core/GameDefinition.h"
+
 namespace game {
 namespace {
 
-constexpr int none = -1, lastLimitBreak = 5;
+constexpr int none = -1, lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
 
 // The columns by the number of limit breaks: none done yet, the first…
 struct Steps {
