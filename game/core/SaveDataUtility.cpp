@@ -140,21 +140,24 @@ std::string ReadKey(const std::string& path) {
 }
 
 // Both copies of the identifier need it, so there are two of it as well. The second one goes on with a check
-// value: while that is right, it is the one that counts.
+// value: while that is right, it is the one that counts. A disk that can't be written still gives the key.
 std::string KeptPassphrase() {
     const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
-    const std::string first = ReadKey(file), second = ReadKey(copy);
+    std::string first = ReadKey(file);
+    const std::string second = ReadKey(copy);
+    auto keep = [](const std::string& path, const std::string& text) {
+        engine::WriteFile(path, AsBytes(text), engine::FileAccess::OwnerOnly);
+    };
     auto withCheck = [](const std::string& key) {
         return key + Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(key)));
     };
     std::string key = second.substr(0, second.size() - std::min<std::size_t>(second.size(), 32));
     if (key.empty() || withCheck(key) != second) key = first;
-    if (key.empty()) key = Utility::BytesToHexString(RandomBytes(32));
-    if (first != key) engine::WriteFile(file, AsBytes(key), engine::FileAccess::OwnerOnly);
-    if (second != withCheck(key))
-        engine::Guarded("A copy of the key", [&] {
-            engine::WriteFile(copy, AsBytes(withCheck(key)), engine::FileAccess::OwnerOnly);
-        });
+    if (key.empty()) keep(file, first = key = Utility::BytesToHexString(RandomBytes(32)));
+    engine::Guarded("A copy of the key", [&] {
+        if (first != key) keep(file, key);
+        if (second != withCheck(key)) keep(copy, withCheck(key));
+    });
     return key;
 }
 
