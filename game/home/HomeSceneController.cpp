@@ -133,6 +133,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
+    co_await SceneBase::OnEntranceDirection();  // the captain fades in where he stands
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 

@@ -49,6 +49,7 @@ engine::Routine ClubProfileSceneController::OnStart() {
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
+    co_await SceneBase::OnEntranceDirection();  // the captain fades in where he stands
     co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
                                                 {}, nullptr, true);
 }

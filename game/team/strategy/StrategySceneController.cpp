@@ -69,6 +69,7 @@ engine::Routine StrategySceneController::OnStart() {
 }
 
 engine::Routine StrategySceneController::OnEntranceDirection() {
+    co_await SceneBase::OnEntranceDirection();  // the table fades in where it stands
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {StrategyObject, LowerBlock},
                                                 nullptr, true);
 }
