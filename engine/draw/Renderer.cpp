@@ -508,15 +508,16 @@ void Renderer::Forget() {
     if (card) card->shown.Clear();
 }
 
-void Renderer::DrawNow(const Camera& camera) {
-    if (!card || !camera.Target) return;
-    pictureSize = {camera.Target->width, camera.Target->height};
+void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
+    if (!card || cameras.empty() || !cameras[0]->Target) return;
+    RenderTexture& target = *cameras[0]->Target;
+    pictureSize = {target.width, target.height};
     changes.areas = {{glm::ivec2(0), pictureSize}};
-    LookFrom(&camera);
+    for (const Camera* camera : cameras) LookFrom(camera);
     hasMeshes = true;
-    DrawSeenBy(camera);
-    FinishTarget(*camera.Target);
-    auto& copy = CopyOf(*camera.Target);
+    for (const Camera* camera : cameras) DrawSeenBy(*camera);
+    FinishTarget(target);
+    auto& copy = CopyOf(target);
     copy.FreeFrames();
     glBindTexture(GL_TEXTURE_2D, copy.texture);  // it may be seen from afar
     glGenerateMipmap(GL_TEXTURE_2D);

@@ -3,6 +3,7 @@
 #include <glm/mat4x4.hpp>
 #include <optional>
 #include <span>
+#include <vector>
 
 #include "engine/core/Color.h"
 #include "engine/draw/QuadBuffer.h"
@@ -32,9 +33,9 @@ public:
     // Only what changed since the last frame; false when that is nothing, and so there is nothing to show.
     static bool DrawFrame();
     static void Forget();  // the window lost its picture: the next frame draws all of it
-    // What one camera sees, into its target at once: for pictures that are drawn a single time. The camera
-    // may be off. Nothing but the picture stays on the card.
-    static void DrawNow(const Camera& camera);
+    // What cameras see, one over the other, into the target that they share, at once: for pictures that are
+    // drawn a single time. The cameras may be off. Nothing but the picture stays on the card.
+    static void DrawNow(const std::vector<const Camera*>& cameras);
     // Of what was drawn last on the screen, and of what a camera drew into its target.
     static Picture TakePicture();
     static Picture TakePicture(RenderTexture& from);

@@ -10,7 +10,7 @@ engine::TextureRef FootballerNameTextView::SetUpTextTexture(const std::string& f
     auto view = engine::Instantiate<FootballerNameTextView>(PrefabPath);
     engine::RenderTextureRef texture = view->RenderTextureCamera->Target;
     view->FootballerNameText->SetText(footballerName);
-    engine::Renderer::DrawNow(*view->RenderTextureCamera);
+    engine::Renderer::DrawNow({view->RenderTextureCamera.Raw()});
     engine::DestroyNow(view->Object());
     return texture;
 }

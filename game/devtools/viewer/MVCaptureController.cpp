@@ -17,7 +17,7 @@ engine::Picture RenderCamToTexture(engine::Camera& camera, engine::Color ground)
     const auto background = std::exchange(camera.Background, ground);
     camera.Target = std::make_shared<engine::RenderTexture>("", MVCaptureController::OutputWidth * finer,
                                                             MVCaptureController::OutputHeight * finer);
-    engine::Renderer::DrawNow(camera);
+    engine::Renderer::DrawNow({&camera});
     engine::Picture picture = engine::Renderer::TakePicture(*camera.Target);
     camera.Target = nullptr;
     camera.Background = background;

@@ -7,7 +7,6 @@
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/RawImage.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/FatalError.h"
@@ -83,24 +82,28 @@ engine::Routine SceneBase::OnEntranceDirection() {
     co_return;
 }
 
-// What fades is a picture of what each of its cameras has shown.
+// What fades is one picture of all that its cameras have shown: faded one by one, what lies behind would
+// shine through what covers it.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
-    auto scenes = GameSceneManager::Instance();
-    auto left = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
-    auto canvas = left->Object()->GetInChildren<engine::Canvas>()->Object();
+    std::vector<const engine::Camera*> cameras;
     const glm::ivec2 size = engine::Screen::Size();
+    const auto picture = std::make_shared<engine::RenderTexture>("", size.x, size.y);
     for (const auto& camera : engine::Camera::ByDepth()) {
         if (camera->Target || camera->Object()->GetInParents<SceneBase>() != this) continue;
-        if (camera->Clear != engine::Camera::Clearing::Colour) {
+        if (cameras.empty() && camera->Clear != engine::Camera::Clearing::Colour) {
             camera->Clear = engine::Camera::Clearing::Colour;
             camera->Background = {0, 0, 0, 0};
         }
-        camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
-        engine::Renderer::DrawNow(*camera);
-        engine::Instantiate<engine::RawImage>("UI/Fade/LeftLayer", canvas)->SetTexture(camera->Target);
+        camera->Target = picture;
+        cameras.push_back(camera.Raw());
     }
+    if (cameras.empty()) co_return;
+    engine::Renderer::DrawNow(cameras);
     SetVisible(false);
+    auto scenes = GameSceneManager::Instance();
+    auto left = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
+    left->Object()->GetInChildren<engine::RawImage>()->SetTexture(picture);
     scenes->StartRoutine(FadeAway(left));
 }
 

@@ -147,7 +147,7 @@ TEST_F(Meshes, AreSeenAtOnceByACameraThatIsTold) {
     eye->transform().SetPosition({0, 0, -1});
     eye->Target = std::make_shared<RenderTexture>("seen", 8, 8);
     eye->SetEnabled(false);
-    Renderer::DrawNow(*eye);
+    Renderer::DrawNow({eye.Raw()});
     red->Object()->SetActive(false);
     Show("Quad", {.Look = Material::Kind::Unlit, .Texture = eye->Target}, {0, 0, 0});
     EXPECT_EQ(Seen(0, 0), "10 0 0 ");
