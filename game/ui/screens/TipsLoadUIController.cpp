@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
@@ -29,9 +30,10 @@ void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
 engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                                                std::vector<std::string> bodies) {
     if (titles.empty()) co_return;
+    ShowFigure();
     co_await FadeAnimation(true);
     float time = TipsAnimationSpeed;  // the first tip comes at once
-    bool isShown = false;
+    bool isShown = false, isFirst = true;
     static std::size_t next = AnyOf(titles.size());  // each wait goes on where the last one ended
     for (;;) {
         time += engine::Time::Delta();
@@ -41,6 +43,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
                 next = (next + 1) % titles.size();
+                if (!std::exchange(isFirst, false)) ShowFigure();  // the first one is there already
                 ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;
             }
@@ -51,8 +54,11 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     }
 }
 
-void TipsLoadUIController::ShowTip(const std::string& title, const std::string& body) {
+void TipsLoadUIController::ShowFigure() {
     if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(NaviSprites[AnyOf(NaviSprites.size())]);
+}
+
+void TipsLoadUIController::ShowTip(const std::string& title, const std::string& body) {
     TitleTipsText->SetText(title);
     BodyTipsText->SetText(body);
     PlayText(AnimationType::In);

@@ -24,6 +24,7 @@ protected:
 
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
+    void ShowFigure();  // any of them
     void ShowTip(const std::string& title, const std::string& body);
     void PlayText(AnimationType type);
     void StepLabel();
