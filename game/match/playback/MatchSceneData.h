@@ -14,6 +14,9 @@ namespace game {
 // loaded once and played again and again, turned round when the other side attacks.
 class MatchSceneData : public engine::Component {
 public:
+    // Rows of the scene table after which more happens than the scene shows.
+    static constexpr int SendingOffScene = 118, PointViewScene = 214;
+
     // How one scene is used in a highlight.
     struct HighlightSceneData {
         std::string SceneName;  // its file

@@ -23,9 +23,8 @@ namespace {
 
 // Seconds before a scene's end at which its panels close.
 constexpr float panelsClose = 0.75f, tacticsClose = 1;
-constexpr float loopFade = 0.6f;                            // of the crowd that hopes for a goal
-constexpr glm::vec2 cellSize(9.18f, 14.15f);                // of the formation's cells on the pitch
-constexpr int sendingOffScene = 118, pointViewScene = 214;  // rows of the scene table
+constexpr float loopFade = 0.6f;              // of the crowd that hopes for a goal
+constexpr glm::vec2 cellSize(9.18f, 14.15f);  // of the formation's cells on the pitch
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
     for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
@@ -149,7 +148,8 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
         NameForCommentary(*use);
         manager.CommentaryPlay(use->SceneID);
         manager.TutorialWindowPlay(use->SceneID);
-        if (use->SceneID == pointViewScene && manager.Panels) manager.Panels->HighlightGoalAnimationPlay();
+        if (use->SceneID == MatchSceneData::PointViewScene && manager.Panels)
+            manager.Panels->HighlightGoalAnimationPlay();
     }
     manager.SceneStartInitialze();
     camera = Lent(scene.CombinedCameraSceneData, scene).CameraPlayback;
@@ -245,7 +245,7 @@ void MatchScenePlaybackController::Cast(MatchSceneData& scene) {
         if (isUsed[i] && (cast[i] >= 0 || IsGachaScene))
             FootballerStart(scene, scene.FootballerPlayback[i], std::max(cast[i], 0));
     for (const std::string& name : scene.CombinedFootballerSceneDatas) CastLent(scene, Lent(name, scene));
-    if (use && use->SceneID == sendingOffScene)
+    if (use && use->SceneID == MatchSceneData::SendingOffScene)
         for (int model : Models(use->OffenseFootballerIDs, isMineAttacking))
             std::erase(onPitch[isMineAttacking], model);
 }

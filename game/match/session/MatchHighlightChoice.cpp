@@ -16,9 +16,9 @@ using Ids = std::vector<int>;
 
 // Rows of the scene table that have a meaning of their own.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
-constexpr int changeScene = 15, otherChangeScene = 21, sendingOffScene = 118;
+constexpr int changeScene = 15, otherChangeScene = 21;
 constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // the same with other words, if there
-constexpr int performanceScenes[] = {137, 138}, pointViewScene = 214;
+constexpr int performanceScenes[] = {137, 138};
 // Rows of the highlight table that tell where such a scene plays.
 constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
@@ -191,7 +191,7 @@ void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Sc
     const bool isKeeperChange = foul.changed_in_keeper_id >= 1;
     if (foul.is_workout >= 1) {
         if (foul.foul_footballer_id >= 1) {
-            Scene scene = SceneOf(sendingOffScene, centreGrid);
+            Scene scene = SceneOf(MatchSceneData::SendingOffScene, centreGrid);
             scene.IsChangeTeam = true;
             scene.IsKeeperChangeEnabled = isKeeperChange;
             scene.OffenseFootballerIDs = {foul.foul_footballer_id};
@@ -239,19 +239,21 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
     Scene performance = SceneOf(sceneID, centreGrid);
     performance.OffenseFootballerIDs = {footballerID};
     scenes.push_back(performance);
-    scenes.push_back(SceneOf(pointViewScene, centreGrid));
+    scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// The row may have several that the scene table knows, which take turns. What is said is always that of the
-// first.
-MatchHighlightChoice::Scene MatchHighlightChoice::TacticsScene() {
-    auto slots = SlotsOf(MatchHighlightDatabase::Get(tacticsHighlight));
-    Scene scene = SceneOf(slots[0].sceneID, slots[0].gridID);
+// This scene and the row's further ones, as far as the scene table knows them, take turns. What is said is
+// always that of the first.
+MatchHighlightChoice::Scene MatchHighlightChoice::NextOf(const MatchHighlightMaster& row, int sceneID,
+                                                         int& shown) {
+    auto slots = SlotsOf(row);
+    slots[0].sceneID = sceneID;
+    Scene scene = SceneOf(sceneID, slots[0].gridID);
     std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
     if (!slots.empty()) {
-        const Slot& shown = slots[static_cast<std::size_t>(tacticsShown++) % slots.size()];
-        scene.SceneName = SceneOf(shown.sceneID, shown.gridID).SceneName;
-        scene.GridID = shown.gridID;
+        const Slot& next = slots[static_cast<std::size_t>(shown++) % slots.size()];
+        scene.SceneName = SceneOf(next.sceneID, next.gridID).SceneName;
+        scene.GridID = next.gridID;
     }
     return scene;
 }
@@ -266,7 +268,8 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         commentary.SetVariable(isHome ? Variable::HomeStrategy : Variable::AwayStrategy,
                                texts.IsKeyCheck(key) ? texts.GetString(key) : "");
         commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
-        Scene scene = TacticsScene();
+        auto row = MatchHighlightDatabase::Get(tacticsHighlight);
+        Scene scene = NextOf(row, row.SceneId1, tacticsShown);
         scene.FromTacticsId = action.from_tactic_id;
         scene.ToTacticsId = action.to_tactic_id;
         scene.IsHome = isHome;
@@ -280,10 +283,8 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
         const int ofInjured = isNear ? injuredChangeScene : otherInjuredChangeScene;
         const bool isOfInjured =
             injured.contains(action.out_footballer_id) && MatchSceneDatabase::TryGet(ofInjured);
-        Scene scene = SceneOf(isOfInjured ? ofInjured
-                              : isNear    ? changeScene
-                                          : otherChangeScene,
-                              row.SceneGrid1);
+        const int sceneID = isOfInjured ? ofInjured : isNear ? changeScene : otherChangeScene;
+        Scene scene = NextOf(row, sceneID, changesShown);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;

@@ -47,13 +47,14 @@ private:
     static bool AddMainFootballer(const std::vector<int>& mains, std::size_t slot, std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
-    Scene TacticsScene();
+    static Scene NextOf(const MatchHighlightMaster& row, int sceneID, int& shown);
     void AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
     void StampCounts(MatchTurnData& turn) const;
 
-    int tacticsShown = Utility::RandomBelow(3);  // not every match begins with the same one
+    // Not every match begins with the same ones.
+    int tacticsShown = Utility::RandomBelow(3), changesShown = Utility::RandomBelow(3);
     std::set<int> injured;
 };
 

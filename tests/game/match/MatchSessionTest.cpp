@@ -212,6 +212,24 @@ TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
     EXPECT_EQ(told(*halves.second[0]), "11 10 2 2");
 }
 
+// Whoever changes: nobody sees the same film twice in a row.
+TEST_F(MatchSessionTest, SubstitutionsTakeTurns) {
+    for (int turn = 1; turn <= 6; ++turn)
+        match.action_scenes.push_back(
+            At(1, turn,
+               UserGameActionTurn{.is_home = turn % 2 + 1, .in_footballer_id = 12, .out_footballer_id = 9}));
+    auto halves = MatchTurnConversion(match).CreateTurns();
+    std::string last;
+    std::set<std::string> films;
+    for (const auto& highlight : MatchHighlightChoice().CreateHighlightDataList(halves.first)) {
+        const auto& scene = highlight->Datas.at(0);
+        EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "its words";
+        EXPECT_NE(scene.SceneName, last);
+        films.insert(last = scene.SceneName);
+    }
+    EXPECT_GE(films.size(), 3u);
+}
+
 TEST_F(MatchSessionTest, TheTutorialMatchIsCountedFromItsTable) {
     MatchCommonData scripted;
     auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
