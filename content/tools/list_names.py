@@ -1,0 +1,16 @@
+"""Lists what a server's tables can name of what ships inside the client: list_names.py CONTENT RESULT"""
+import json
+import sys
+from pathlib import Path
+
+content, result = map(Path, sys.argv[1:])
+sprites = json.loads((content / "Atlases/IconAtlas.atlas").read_text())["sprites"]
+# The further files of a scene, NAME-CELL, are the same film elsewhere on the pitch.
+groups = {
+    "Films": {path.stem for path in content.glob("MatchPatternData/*.json") if "-" not in path.stem and not path.stem.startswith("Recruit")},
+    "Skill icons": {name for name in sprites if name.startswith("Skill")},
+    "Effects of skills": {path.stem for kind in ("hit", "trail", "burst", "aura", "area")
+                          for path in content.glob(f"Match/Effects/{kind}Effect/*.json")},
+    "Stadiums": {path.stem for path in content.glob("Match/Stadium/stadium*.json")},
+}
+result.write_text("\n".join("\n".join([title, *sorted(names), ""]) for title, names in groups.items()))
