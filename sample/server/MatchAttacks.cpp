@@ -22,7 +22,7 @@ using enum FootballerAbilityType;
 constexpr int headerSkill = 103;  // its levels follow as the last digit
 constexpr int middleOfGoal = 13;
 // What keepers have ahead of who shoots, and who has the ball of who wants it: they see it coming.
-constexpr float keeperInPlay = 1.14f, initiative = 1.08f;
+constexpr float keeperInPlay = 1.28f, initiative = 1.08f;
 
 }  // namespace
 

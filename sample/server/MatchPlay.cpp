@@ -81,7 +81,7 @@ void Match::PlayHalf() {
 }
 
 int Match::NextAttacker() {
-    float home = sides[0].Control() * 1.05f, away = sides[1].Control();
+    float home = sides[0].Control() * 1.15f, away = sides[1].Control();
     homeControl = home / (home + away);
     return std::uniform_real_distribution<float>(0, 1)(random) < homeControl ? 0 : 1;
 }

@@ -157,9 +157,24 @@ TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
     EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
 }
 
+TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
+    const auto footballers = ComputerTeams::Footballers();
+    const auto teams = ComputerTeams::Teams();
+    int goals = 0, count = 0;
+    for (std::size_t i = 1; i < teams.size(); i++) {
+        home = SideOf(*teams[i - 1], footballers), away = SideOf(*teams[i], footballers);
+        for (int seed = 1; seed <= 5; seed++, count++) {
+            const PlayedMatch match = Play(static_cast<int>(i) * 10 + seed);
+            goals += match.HomeGoals() + match.AwayGoals();
+            EXPECT_LT(std::max(match.HomeGoals(), match.AwayGoals()), 8);
+        }
+    }
+    EXPECT_TRUE(goals > 2.2 * count && goals < 3 * count) << goals << " in " << count;
+}
+
 // A fifth more power wins about 70 % of the matches, two fifths 85 %: there are upsets.
 TEST_F(MatchPlay, TheBetterElevenWinsMore) {
-    constexpr int count = 400;
+    constexpr int count = 800;
     MatchSide equal = home, strong = home, stronger = home, misplaced = home, tired = home;
     for (MatchSide* side : {&strong, &stronger, &misplaced, &tired}) side->members = Empty;
     for (const auto& member : home.members) {
