@@ -16,7 +16,7 @@
 namespace game {
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
     const TeamType type = delivery.TeamType;
-    const bool isProfile = type == TeamType::Profile;
+    isProfile = type == TeamType::Profile;
     const bool kicksOff = type == TeamType::Championship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
     MatchButtons->SetActive(kicksOff);
     SaveButtons->SetActive(!kicksOff && !isProfile);
@@ -59,7 +59,6 @@ void SquadUIController::ShowWhetherEnough() {
 }
 
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& delivery) {
-    const bool isProfile = delivery.TeamType == TeamType::Profile;
     const bool isOwn = delivery.PlayerType == PlayerType::Self;
     SetSwitch->SetActive(isOwn && !isProfile);
     ClubNamePlate->SetActive(!isOwn || isProfile);
@@ -93,9 +92,9 @@ void SquadUIController::SetPages(int count, int shown) {
     PageDots->SetActive(count > 1);
 }
 
-// None where it can't be changed.
+// A profile keeps it secret.
 void SquadUIController::AttDefBalanceSliderUpdate() {
-    const int lit = AttDefBalanceSlider->Interactable ? GetTactics() : 0;
+    const int lit = isProfile ? 0 : GetTactics();
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
         ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == lit
                                         ? ColorTypeExtensions::GetColor(ColorType::Common_Title)

@@ -59,6 +59,7 @@ private:
     engine::Ptr<engine::Image> SkillIcon;
     engine::Ptr<game::EmblemView> EmblemView;
 
+    bool isProfile = false;
     int actionPoints = 0;  // that the match costs
     int CurrentTotalPower = -1;
     int CaptainSkillID = -1;
