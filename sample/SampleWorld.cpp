@@ -1,9 +1,12 @@
 #include "sample/SampleWorld.h"
 
 #include <boost/json.hpp>
+#include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <sstream>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/storage/File.h"
 #include "sample/assets/AssetHost.h"
@@ -19,7 +22,7 @@ constexpr const char* help =
     "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
     "have ITEM|vitality|level|places|extensions COUNT, present item|footballer NUMBER COUNT [SECONDS], "
     "sale SECONDS, maintenance [off], update [off], ban LEVEL, "
-    "assets stop|start|delay SECONDS|refuse|cut|clear";
+    "assets stop|start|delay SECONDS|refuse|cut|clear, wait SECONDS";
 
 boost::json::object ReadDeployment() {
     std::string file =
@@ -75,6 +78,10 @@ std::string SampleWorld::Command(const std::string& line) {
     for (std::string word; stream >> word;) words.push_back(word);
     if (words.empty() || words[0] == "help") return help;
     if (words[0] == "assets") return servers->assets.Command(line.substr(line.find("assets") + 6));
+    if (words[0] == "wait" && words.size() == 2) {
+        std::this_thread::sleep_for(std::chrono::seconds(std::atoi(words[1].c_str())));
+        return "";
+    }
     return servers->game.Command(words);
 }
 

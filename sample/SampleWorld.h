@@ -59,6 +59,7 @@ public:
     //   assets delay SECONDS   its replies come later
     //   assets refuse, cut     it answers with an error; its replies end in the middle
     //   assets clear           ends these three
+    //   wait SECONDS           nothing but the clock goes on: for what ends at an hour
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.
     std::string Command(const std::string& words);

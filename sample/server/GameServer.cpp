@@ -363,7 +363,7 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
         return "";
     }
     if (!ChampionshipSequenceDatabase::TryGet(step)) return "season needs a step of m_championship_sequence";
-    int minutes = 0;
+    double minutes = 0;
     world.season = {};
     for (std::size_t i = 2; i < words.size(); i++) {
         if (words[i] == "start" || words[i] == "progress")
@@ -372,7 +372,7 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
             world.season.isForfeited = true;
         else if (words[i] == "byes")
             world.season.isCupSmall = true;
-        else if (minutes = std::atoi(words[i].c_str()); minutes < 1)
+        else if (minutes = std::atof(words[i].c_str()); minutes <= 0)
             return "season doesn't know \"" + words[i] + "\"";
     }
     world.BeginStep(step, now, minutes);

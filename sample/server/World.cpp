@@ -331,10 +331,11 @@ SeasonCalendar World::CalendarOf(int season) const {
 
 // The calendar moves, the clock stays. What was played in this season is played anew, by the squads that the
 // player has named.
-void World::BeginStep(int step, std::int64_t now, int minutes) {
+void World::BeginStep(int step, std::int64_t now, double minutes) {
     SeasonCalendar calendar = Calendar(now);
     std::int64_t shift = now - 1 - calendar.StartOfStep(step);
-    if (minutes) shift = std::min(shift, now + minutes * 60 - calendar.EndOfStep(step));
+    if (minutes > 0)
+        shift = std::min(shift, now + static_cast<std::int64_t>(minutes * 60) - calendar.EndOfStep(step));
     state.season_start += shift;
     for (const auto& club : state.clubs) {
         if (club->campaigns.empty() || club->campaigns.back()->season != calendar.Season()) continue;

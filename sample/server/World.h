@@ -110,7 +110,7 @@ public:
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
     SeasonCalendar CalendarOf(int season) const;  // at its end
     // Of the season that runs; the next step comes in so many minutes, or when the tables say so (0).
-    void BeginStep(int step, std::int64_t now, int minutes = 0);
+    void BeginStep(int step, std::int64_t now, double minutes = 0);
     void BeginNextSeason(std::int64_t now);
 
     struct Table {

@@ -224,7 +224,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int at = static_cast<int>(shown - CurrentTeamSetIDList.begin());
     if (count < 2 || at == count) co_return;
     int next = CurrentTeamSetIDList[static_cast<std::size_t>((at + step + count) % count)];
-    if (IsChangeTeam()) {
+    if (co_await HasChanges()) {
         if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
         if (!co_await Save()) next = delivery->TeamSetID;  // as it is stored
     }
@@ -248,7 +248,25 @@ bool SquadSceneController::IsChangeTeam() {
     return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
+engine::Answer<bool> SquadSceneController::HasChanges() {
+    co_await DropLateChanges();
+    co_return IsChangeTeam();
+}
+
+// What wasn't saved in time won't play. Whoever loses something is told.
+engine::Routine SquadSceneController::DropLateChanges() {
+    if (!SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) co_return;
+    TeamForSet->tactic_id = SquadUIManager->GetTactics();
+    if (!MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet)) co_return;
+    *TeamForSet = *TeamForSaveCompare;
+    SquadUIManager->SetTactics(TeamForSet->tactic_id);
+    co_await CommonDialog::Tell(TextOf("SQUAD_CHANGE_TOO_LATE"));
+}
+
+// The time may have run out while the player was asked.
 engine::Answer<bool> SquadSceneController::Save() {
+    co_await DropLateChanges();
+    if (!MayChange()) co_return false;
     LoadingHold hold;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
@@ -261,13 +279,13 @@ engine::Answer<bool> SquadSceneController::Save() {
 }
 
 engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
-    if (!IsChangeTeam()) co_return true;
+    if (!co_await HasChanges()) co_return true;
     if (!co_await CommonDialog::Ask(TextOf(question))) co_return false;
     co_return co_await Save();
 }
 
 engine::Answer<Leaving> SquadSceneController::AskToLeave() {
-    if (!IsChangeTeam()) co_return Leaving::Saved;
+    if (!co_await HasChanges()) co_return Leaving::Saved;
     co_return co_await LeaveQuestion::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
                                            TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
                                            [this] { return Save(); }});
@@ -277,8 +295,12 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
 engine::Routine SquadSceneController::Close() {
     co_await engine::Until(
         [this] { return IsReadyScene && !IsWorking() && !GridController->IsDraggingFootballer(); });
-    *TeamForSet = *TeamForSaveCompare;
-    Work(Rebuild(ShowTeam()));
+    Work(ShowFinal());
+}
+
+engine::Routine SquadSceneController::ShowFinal() {
+    co_await DropLateChanges();
+    co_await Rebuild(ShowTeam());
 }
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }
@@ -439,7 +461,7 @@ engine::Routine SquadSceneController::ChooseSubstitute(Piece outgoing) {
 }
 
 engine::Routine SquadSceneController::ChooseCaptain() {
-    if (!co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE")) co_return;
+    if (!co_await SaveIfChanged("SQUAD_DIALOG_CAPTAINCHANGESAVE") || !MayChange()) co_return;
     OpenList(Purpose::Captain);
     if (Piece captain = GridController->Find(TeamForSet->user_footballer_captain_id.value_or(0)))
         ChangingInformation->SetUpInfoByType(InfoType::Up, captain->Id(),

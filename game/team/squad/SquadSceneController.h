@@ -53,7 +53,10 @@ private:
     // Changes.
     bool MayChange() const;
     bool IsChangeTeam();
+    engine::Answer<bool> HasChanges();  // that can still be saved
+    engine::Routine DropLateChanges();
     engine::Routine Close();  // shortly before the match
+    engine::Routine ShowFinal();
     engine::Answer<bool> Save();
     engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
