@@ -5,6 +5,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 
@@ -13,20 +14,19 @@ namespace {
 
 int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
 
-engine::Routine ExtendFrom(engine::Ptr<TotalViewSet> totalView, int footballers) {
+engine::Routine ExtendFrom(engine::Ptr<TotalViewSet> totalView) {
     co_await InventoryController::Extend();
-    InventoryController::InventoryAddActionSetup(totalView, footballers);
+    InventoryController::InventoryAddActionSetup(totalView);
 }
 
 }  // namespace
 
 bool InventoryController::AddInventoryCheck() { return UserDataManager::Instance()->GetCoinNum() >= Price(); }
 
-void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView, int footballers) {
-    totalView->SetCount(footballers, UserDataManager::Instance()->UserData->max_footballer_count,
-                        {totalView, [totalView, footballers] {
-                             totalView->StartRoutine(ExtendFrom(totalView, footballers));
-                         }});
+void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView) {
+    totalView->SetCount(static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size()),
+                        UserDataManager::Instance()->UserData->max_footballer_count,
+                        {totalView, [totalView] { totalView->StartRoutine(ExtendFrom(totalView)); }});
 }
 
 engine::Routine InventoryController::Extend() {

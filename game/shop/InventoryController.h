@@ -10,7 +10,7 @@ struct InventoryController {
     static bool AddInventoryCheck();  // there are coins enough
 
     // How many footballers there are of how many, with a button that sells more places.
-    static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView, int footballers);
+    static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView);
 
     // Asks, and asks again before the coins go; short of coins it leads to where they are sold.
     static engine::Routine Extend();

@@ -13,7 +13,7 @@ namespace game {
 engine::Routine RosterMemberList::SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers) {
     ListType = kind;
     CurrentContainAllTeamFootballerIDList = TeamManager::Instance()->GetUserFootballerIDListInAllMyTeams();
-    InventoryController::InventoryAddActionSetup(TotalView, static_cast<int>(footballers.size()));
+    InventoryController::InventoryAddActionSetup(TotalView);
     return ShowMembers(std::move(footballers));
 }
 
