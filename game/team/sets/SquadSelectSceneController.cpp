@@ -4,6 +4,7 @@
 #include "game/core/TextManager.h"
 #include "game/delivery/SquadDeliveryData.h"
 #include "game/net/club/TeamManager.h"
+#include "game/net/club/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -29,7 +30,13 @@ engine::Routine SquadSelectSceneController::OnEntranceDirection() {
 
 void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
 
+// Coins can be bought from here.
+void SquadSelectSceneController::OnFrame() {
+    if (coins != UserDataManager::Instance()->GetCoinNum()) UpdateList();
+}
+
 void SquadSelectSceneController::UpdateList() {
+    coins = UserDataManager::Instance()->GetCoinNum();
     const auto infos = Info::GetNodeInfoList(categoryTypes[Categories->GetActive()], false);
     for (std::size_t i = 0; i < Rows.size(); ++i) {
         Rows[i]->Object()->SetActive(i < infos.size());

@@ -12,6 +12,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
+    void OnFrame() override;
 
 private:
     using Info = TeamSelectionNodeInfo;
@@ -25,6 +26,7 @@ private:
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
     engine::RoutineHandle unlocking;
+    int coins = 0;  // for which the list is shown
 
     BOOST_DESCRIBE_CLASS(SquadSelectSceneController, (SceneBase), (OnCategoryChanged), (),
                          (UpperBlock, ListBlock, Categories, Rows, TutorialAnchors))
