@@ -4,6 +4,7 @@
 #include "game/cards/lists/PickOutFootballerDialog.h"
 #include "game/cards/lists/SortFootballerDialog.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/TextManager.h"
 #include "game/net/club/UserFootballerManager.h"
 
 namespace game {
@@ -31,6 +32,8 @@ engine::Routine MemberListBase::UpdatePageProcess() {
     CurrentDataList =
         SortExtensions::GetSortedNodeList(std::move(CurrentDataList), CurrentSortType, IsAscending);
     OnListChanged();
+    const bool isFilteredOut = CurrentDataList.empty() && !OriginalDataList.empty();
+    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : Nobody));
     return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
                       {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
                            const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];

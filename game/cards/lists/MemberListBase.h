@@ -53,13 +53,14 @@ private:
     std::string Key(const char* setting) const { return Memory + "Footballer" + setting; }
 
     std::string Memory = "roster";
+    std::string Nobody = "NOTHING_EXISIT_GRID_LIST_ITEM";  // what is said when there is nobody at all
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     List<UserFootballer> OriginalDataList;
     std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;
 
     BOOST_DESCRIBE_CLASS(MemberListBase, (engine::Component),
                          (OnClickPickOutFootballerButton, OnClickSortFootballerButton, OnClickReverseButton),
-                         (ListType, Columns, Grid), (Memory, ReverserToggleButton))
+                         (ListType, Columns, Grid), (Memory, Nobody, ReverserToggleButton))
 };
 
 }  // namespace game
