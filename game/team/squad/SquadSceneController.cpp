@@ -291,7 +291,7 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
                                            [this] { return Save(); }});
 }
 
-// What wasn't saved in time won't play: the stored squad is shown again.
+// Whoever chooses, carries or answers something ends that first.
 engine::Routine SquadSceneController::Close() {
     co_await engine::Until(
         [this] { return IsReadyScene && !IsWorking() && !GridController->IsDraggingFootballer(); });
@@ -370,10 +370,10 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
         starters.emplace_back(best->Members[static_cast<std::size_t>(slot)]);
         cells.push_back(std::as_const(*TeamForSet).Position(slot));
     }
-    const int power = TeamManager::GetTeamModifiedTotalPower(starters, cells);
-    if (!co_await CommonDialog::Ask(
-            TextOf("SQUAD_DIALOG_FINALCONFIRMATION", GridController->GetTeamTotalPower(), power)))
-        co_return;
+    const int now = GridController->GetTeamTotalPower(),
+              then = TeamManager::GetTeamModifiedTotalPower(starters, cells);
+    const char* question = then < now ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
+    if (!co_await CommonDialog::Ask(TextOf(question, now, then))) co_return;
     for (int slot = 0; slot < TeamMembers::Slots; ++slot)
         TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
     TeamForSet->user_footballer_captain_id = best->CaptainID;
