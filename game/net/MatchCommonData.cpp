@@ -1,5 +1,7 @@
 #include "game/net/MatchCommonData.h"
 
+#include <algorithm>
+
 namespace game::MatchApiReceiveData {
 
 void MatchCommonData::UpdateChangeDatas() {
@@ -44,6 +46,18 @@ void MatchCommonData::DebugForceChangeSet(bool isHome) {
         foul.freekick_highlight_id = 3002;
         return;
     }
+}
+
+void MatchCommonData::DebugForceFoulSet() {
+    auto fouler = std::ranges::find_if(
+        home_players, [](const auto& player) { return player->user_footballer && player->is_participated; });
+    if (accident_scenes.empty() || fouler == home_players.end()) return;
+    accident_scenes[0]->foul_footballer_id = (*fouler)->user_footballer->id;
+    accident_scenes[0]->is_home = 2;  // the side that is fouled
+}
+
+void MatchCommonData::DebugForceResultSet() {
+    if (!home_players.empty()) home_players[0]->is_injured = 1;
 }
 
 }  // namespace game::MatchApiReceiveData

@@ -57,6 +57,11 @@ struct MatchCommonData {
     static inline bool IsForceChangeDebug = false;
     void DebugForceChangeSet(bool isHome);
 
+    // For developers, too: the first home footballer who plays commits the match's first foul; the first of
+    // all is injured.
+    void DebugForceFoulSet();
+    void DebugForceResultSet();
+
 private:
     void AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout);
 };

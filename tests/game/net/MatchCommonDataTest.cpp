@@ -44,4 +44,17 @@ TEST(MatchCommonData, ListsWhoCameAndWentInTheOrderOfTheSquad) {
               "1 away 11 out\n2 away 12 in\n3 home 3\n4 home 1 out\n5 home 1 out\n6 home 2 in\n");
 }
 
+TEST(MatchCommonData, DevelopersForceAFoulAndAnInjury) {
+    MatchCommonData match;
+    match.DebugForceFoulSet(), match.DebugForceResultSet();  // nobody there
+    match.home_players = {Player(1), Player(2)};
+    match.home_players[0]->is_participated = 0;
+    match.accident_scenes = {Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 11})};
+    match.DebugForceFoulSet();
+    match.DebugForceResultSet();
+    match.UpdateChangeDatas();
+    EXPECT_EQ(Text(match.ChangeDatas), "1 home 2\n");
+    EXPECT_EQ(match.home_players[0]->is_injured, 1);
+}
+
 }  // namespace
