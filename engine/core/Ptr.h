@@ -33,8 +33,8 @@ private:
     static inline int count = 0;
 };
 
-// Thrown when an empty reference is followed. What threw it (a hook, a handler, a routine) ends with a line
-// in the log; the game goes on.
+// Thrown when a reference to nothing is followed. What threw it (a hook, a handler, a routine) ends with a
+// line in the log; the game goes on.
 struct EmptyReference : std::runtime_error {
     EmptyReference() : std::runtime_error("an empty reference was followed") {}
 };

@@ -14,7 +14,7 @@ public:
     static float UnscaledDelta() { return static_cast<float>(unscaledDelta); }
     static double Now() { return now; }
     static double UnscaledNow() { return unscaledNow; }
-    static std::uint64_t Frame() { return frame; }  // the first frame is 1
+    static std::uint64_t Frame() { return frame; }  // 1 until the first frame begins
     static float Scale() { return static_cast<float>(scale); }
     static void SetScale(float value) { scale = value < 0 ? 0 : value; }
 

@@ -79,33 +79,20 @@ void World::Leave(SceneObject& root) {
 
 namespace {
 
-template <class Matches>
-void Search(const SceneObject& object, bool includeInactive, std::vector<Ptr<SceneObject>>& found, bool first,
-            Matches matches) {
-    if (!includeInactive && !object.ActiveInHierarchy()) return;
-    if (matches(object)) found.emplace_back(const_cast<SceneObject*>(&object));
-    for (const auto& child : object.Children()) {
-        if (first && !found.empty()) return;
-        Search(*child, includeInactive, found, first, matches);
-    }
+Ptr<SceneObject> FindBelow(const Ptr<SceneObject>& object, std::string_view name, bool includeInactive) {
+    if (!includeInactive && !object->ActiveInHierarchy()) return nullptr;
+    if (object->name == name) return object;
+    for (const auto& child : object->Children())
+        if (auto found = FindBelow(child, name, includeInactive)) return found;
+    return nullptr;
 }
 
 }  // namespace
 
 Ptr<SceneObject> World::Find(std::string_view name, bool includeInactive) {
-    std::vector<Ptr<SceneObject>> found;
-    for (const auto& root : roots) {
-        Search(*root, includeInactive, found, true, [name](const SceneObject& o) { return o.name == name; });
-        if (!found.empty()) return found.front();
-    }
-    return nullptr;
-}
-
-std::vector<Ptr<SceneObject>> World::FindAllTagged(std::string_view tag, bool includeInactive) {
-    std::vector<Ptr<SceneObject>> found;
     for (const auto& root : roots)
-        Search(*root, includeInactive, found, false, [tag](const SceneObject& o) { return o.tag == tag; });
-    return found;
+        if (auto found = FindBelow(root, name, includeInactive)) return found;
+    return nullptr;
 }
 
 void World::Clear() {

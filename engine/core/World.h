@@ -27,7 +27,6 @@ public:
 
     // Searches; inactive objects only when asked for.
     static Ptr<SceneObject> Find(std::string_view name, bool includeInactive = false);
-    static std::vector<Ptr<SceneObject>> FindAllTagged(std::string_view tag, bool includeInactive = false);
     template <class T>
     static std::vector<Ptr<T>> FindAll(bool includeInactive = false) {
         std::vector<Ptr<T>> found;

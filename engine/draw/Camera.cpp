@@ -49,14 +49,6 @@ glm::vec3 Camera::WorldToScreen(glm::vec3 place) const {
     return glm::vec3(share * PixelSize(), seen.z);
 }
 
-glm::vec3 Camera::ScreenToWorld(glm::vec3 point) const {
-    Ray ray = ScreenToRay(point);
-    glm::vec3 forward = transform().Forward();
-    float ahead = glm::dot(ray.direction, forward);
-    float start = glm::dot(ray.origin - transform().Position(), forward);
-    return ray.origin + ray.direction * ((point.z - start) / ahead);
-}
-
 float Camera::HalfHeight() const { return PixelUnits ? PixelSize().y / 2 : OrthographicSize; }
 
 float Camera::HeightAt(float distance) const {

@@ -36,7 +36,6 @@ public:
 
     // Screen points are pixels from the lower left corner; z is the distance in front of the camera.
     glm::vec3 WorldToScreen(glm::vec3 place) const;
-    glm::vec3 ScreenToWorld(glm::vec3 point) const;
     float HeightAt(float distance) const;  // of what is seen, in world units
     struct Ray {
         glm::vec3 origin, direction;

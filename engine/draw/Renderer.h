@@ -30,7 +30,7 @@ public:
     static bool IsProcessor();  // the context of the current thread draws without a card
     static int Context();       // another number for each start: what the last one held is gone
 
-    // Only what changed since the last frame; false when that is nothing, and so there is nothing to show.
+    // False when nothing changed since the last frame, and so there is nothing new to show.
     static bool DrawFrame();
     static void Forget();  // the window lost its picture: the next frame draws all of it
     // What cameras see, one over the other, into the target that they share, at once: for pictures that are

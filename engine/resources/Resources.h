@@ -30,8 +30,8 @@ public:
     static SpriteRef Sprite(std::string_view path);                // a whole picture, or ATLAS/SPRITE
     static std::vector<SpriteRef> Sprites(std::string_view path);  // of an atlas, always in the same order
 
-    // Pictures hold no more pixels than the screen can show. Called before a frame is drawn: gives those that
-    // are loaded more when the screen has grown.
+    // Large pictures hold hardly more pixels than the screen can show. Called before a frame is drawn: gives
+    // those that are loaded more when the screen has grown.
     static void FitToScreen();
 
     static void ReleaseUnused();

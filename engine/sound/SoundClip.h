@@ -25,7 +25,7 @@ public:
     static void SetHeard(bool isHeard);  // sounds go on, but silently
 };
 
-// A piece of music or an effect. It is decoded on a worker thread, for the device only.
+// A piece of music or an effect. It is decoded on a thread of its own, for the device only.
 class SoundClip {
 public:
     // A built-in resource (.ogg, .wav), or the bytes of such a file; nothing when it is none.

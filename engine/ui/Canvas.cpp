@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-std::vector<Ptr<Canvas>> canvases;  // switched on; in the order of drawing as of the last look
+std::vector<Ptr<Canvas>> canvases;  // those that are on, in the order in which they were switched on
 
 void PlaceAll() {
     for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();

@@ -32,7 +32,7 @@ public:
     const Ptr<engine::Camera>& GetCamera() const { return Camera; }
     void SetCamera(const Ptr<engine::Camera>& camera);
     void SetPlaneDistance(float distance);  // from the camera
-    // Greater ones are drawn later; those of one order keep the order in which they were switched on.
+    // Greater ones are drawn later; of one order the nearer one, or else the one switched on last.
     int GetSortingOrder() const { return SortingOrder; }
     void SetSortingOrder(int order);
     bool GetOwnOrder() const { return OwnOrder; }

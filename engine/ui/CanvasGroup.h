@@ -12,7 +12,6 @@ public:
     void SetAlpha(float alpha);
     bool GetInteractable() const { return Interactable; }
     void SetInteractable(bool value) { Interactable = value; }
-    bool GetBlocksTouches() const { return BlocksTouches; }
     void SetBlocksTouches(bool value) { BlocksTouches = value; }
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);

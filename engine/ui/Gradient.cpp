@@ -12,11 +12,6 @@ void Gradient::SetColors(Color top, Color bottom, Color left, Color right) {
     Refresh();
 }
 
-void Gradient::SetLeft(Color color) {
-    Left = color;
-    Refresh();
-}
-
 void Gradient::SetOffsets(float vertical, float horizontal) {
     VerticalOffset = vertical, HorizontalOffset = horizontal;
     Refresh();

@@ -8,7 +8,6 @@ namespace engine {
 class Gradient : public MeshModifier {
 public:
     void SetColors(Color top, Color bottom, Color left, Color right);
-    void SetLeft(Color color);
     void SetOffsets(float vertical, float horizontal);
 
     void Modify(UiMesh& mesh) override;

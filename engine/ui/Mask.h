@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Elements below its object are seen, and touched, only inside its rectangle; with a shape, only as far as
-// that sprite, spread over the rectangle like an image, is opaque.
+// Elements below its object are seen, and touched, only inside its rectangle; with a shape they are
+// seen only as far as that sprite, spread over the rectangle like an image, is opaque.
 class Mask : public Component {
 public:
     const SpriteRef& GetShape() const { return Shape; }

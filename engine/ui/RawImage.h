@@ -9,7 +9,6 @@ namespace engine {
 // Shows a texture, or a part of it, over its whole rectangle: downloaded pictures, what a camera drew.
 class RawImage : public Graphic {
 public:
-    const TextureRef& GetTexture() const { return Texture; }
     void SetTexture(TextureRef texture);
     // x, y, width, height as shares of the texture, from its lower left corner; beyond it, it repeats if the
     // texture does.

@@ -106,11 +106,6 @@ glm::vec2 ScrollView::NormalizedPosition() const {
     return position;
 }
 
-void ScrollView::SetNormalizedPosition(glm::vec2 position) {
-    SetHorizontalPosition(position.x);
-    SetVerticalPosition(position.y);
-}
-
 void ScrollView::SetHorizontalPosition(float position) {
     Box view = ViewBox(), content = ContentBox();
     float hidden = std::max(0.0f, (content.max.x - content.min.x) - (view.max.x - view.min.x));

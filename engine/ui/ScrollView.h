@@ -56,14 +56,11 @@ public:
 
     // Share of the way that is scrolled: (0, 0) is the lower left end, (1, 1) the upper right one.
     glm::vec2 NormalizedPosition() const;
-    void SetNormalizedPosition(glm::vec2 position);
     void SetVerticalPosition(float position);
     void SetHorizontalPosition(float position);
 
     glm::vec2 Velocity() const { return velocity; }
-    void SetVelocity(glm::vec2 value) { velocity = value; }
     void StopMovement() { velocity = glm::vec2(0); }
-    bool IsDragging() const { return dragging; }
 
     void OnCreated() override;
     void OnDisabled() override;

@@ -7,7 +7,7 @@ namespace engine {
 
 class Toggle;
 
-// Toggles of which at most one is on; always exactly one unless AllowSwitchOff.
+// Toggles of which at most one is on; once one is, one stays on unless AllowSwitchOff.
 class ToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;

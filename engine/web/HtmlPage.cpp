@@ -85,7 +85,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     bool isStyleEndless = false;
     UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
-    litehtml::document::ptr document;  // the last to end: it gives its fonts back
+    litehtml::document::ptr document;  // behind all else, so that it ends first: it gives its fonts back
 
     bool HasTooMuch() const {
         return pictures.size() > PageLimits::MaxPictures || importCount > PageLimits::MaxImports ||

@@ -30,7 +30,6 @@ struct TrainingRules {
         float from = 0, value = 0;
         bool isRisen = false;
         bool hasGained = false;  // points of limit breaks
-        bool IsFull() const { return value >= static_cast<float>(high); }
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);

@@ -11,7 +11,6 @@ public:
     void Initialize(int id, const engine::TextureRef& bannerImage, engine::Action<> OnClickAction);
     void SetRawImage(const engine::TextureRef& tex);
     void OnClickBanner() { ClickAction(); }
-    int GetId() const { return Id; }
 
 private:
     int Id = 0;

@@ -33,9 +33,6 @@ public:
     void Setup();
     void Generate();
 
-    const std::vector<engine::Ptr<engine::Toggle>>& GetToggles() const { return Toggles; }
-    const std::vector<engine::Ptr<engine::Text>>& GetSwitchLabels() const { return SwitchLabels; }
-
     void OnCreated() override;
 
 private:
