@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/ui/Image.h"
+#include "game/core/GameDefinition.h"
 
 namespace game {
 
 // The picture of what is paid: coins, cash, or a ticket, whose own picture comes a little later.
 class CostIcon : public engine::Component {
 public:
-    static constexpr int Coins = 1, Cash = 2;  // items
+    static constexpr int Coins = GameDefinition::Specification::CoinItemID, Cash = 2;  // items
 
     void Show(int itemID);
 

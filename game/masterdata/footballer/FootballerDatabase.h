@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/GameDefinition.h"
 #include "game/masterdata/frame/Database.h"
 #include "generated/masterdata/FootballerMaster.h"
 
@@ -8,7 +9,7 @@ namespace game {
 // FootballerDatabaseExtension.
 class FootballerDatabase : public Database<FootballerMaster> {
 public:
-    static constexpr int FootballerSkillCount = 4;  // skill slots of a card
+    static constexpr int FootballerSkillCount = GameDefinition::Specification::MaxHavingSkillNum;
 };
 
 }  // namespace game

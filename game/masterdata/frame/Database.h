@@ -33,6 +33,7 @@ public:
         return all;
     }
     static Master GetMaster(Key key) { return Get(key); }
+    static std::vector<Master> GetAllMaster() { return GetAll(); }
 
 protected:
     static constexpr bool hasTextKey = std::is_same_v<Key, std::string_view>;
