@@ -11,8 +11,8 @@
 
 namespace game {
 
-// The only way to other threads: runs jobs, at most eight at once, and calls back on the main thread. A job
-// works on the data that it was given and on files; it touches no object of the game.
+// Runs jobs beside the game, at most eight at once, and calls back on the main thread. A job works on the
+// data that it was given and on files; it touches no object of the game.
 class ThreadManager : public Singleton<ThreadManager> {
 public:
     static constexpr int MaxThreadCount = 8;

@@ -115,6 +115,10 @@ struct MessageResultCodeUtility {
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode);
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);
+
+    // No failure is one to pass over.
+    static constexpr bool IsFatal(MessageResultCode) { return true; }
+    static constexpr bool IsNonFatal(MessageResultCode resultCode) { return !IsFatal(resultCode); }
 };
 
 }  // namespace game
