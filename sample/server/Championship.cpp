@@ -134,7 +134,7 @@ void DrawLeague(Campaign& campaign) {
 void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
     std::erase_if(campaign.matches, [&](const auto& match) {
         return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
-               calendar.StartOf(SeasonCalendar::GroupLeagueMatch, match->match_no) <= until;
+               calendar.StartOf(SequencePhase::GroupLeagueMatch, match->match_no) <= until;
     });
 }
 
@@ -327,9 +327,9 @@ void Forfeit(ChampionshipMatch& match, int winner) {
 
 void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     for (int round = 1; round <= leagueMatches; round++) {
-        std::int64_t kickOff = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round);
+        std::int64_t kickOff = calendar.StartOf(SequencePhase::GroupLeagueMatch, round);
         if (kickOff > now) return;
-        bool isNew = false, isLast = calendar.StartOf(SeasonCalendar::GroupLeagueMatch, round + 1) > now;
+        bool isNew = false, isLast = calendar.StartOf(SequencePhase::GroupLeagueMatch, round + 1) > now;
         for (auto& match : campaign.matches) {
             if (match->match_no != round || match->match_result != NotPlayed) continue;
             isNew = true;
@@ -449,7 +449,7 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
         first++;
     }
     for (int round = 1; round <= cupRounds; round++) {
-        std::int64_t kickOff = calendar.StartOf(SeasonCalendar::TournamentMatch, round);
+        std::int64_t kickOff = calendar.StartOf(SequencePhase::TournamentMatch, round);
         if (kickOff > now) break;
         bool isNew = false;
         for (auto& match : List<ChampionshipTournament>(campaign.cup)) {
@@ -484,10 +484,10 @@ int PlaceOfLeaver(const Campaign& campaign) {
 void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     PlayLeague(world, campaign, calendar, now);
     if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
-    if (calendar.StartOf(SeasonCalendar::GroupLeagueResult) > now) return;
+    if (calendar.StartOf(SequencePhase::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
     if (!campaign.division || !campaign.HasPlayed()) return;
-    if (calendar.StartOf(SeasonCalendar::TournamentInit) > now) return;
+    if (calendar.StartOf(SequencePhase::TournamentInit) > now) return;
     if (campaign.cup.empty()) DrawCup(world, club, campaign, std::exchange(world.season.isCupSmall, false));
     PlayCup(world, campaign, calendar, now);
 }
@@ -549,7 +549,8 @@ std::int64_t SeasonCalendar::EndOfStep(int step) const {
 
 std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
     for (const auto& row : ChampionshipSequenceDatabase::GetAll())
-        if (row.Phase == phase && row.PhaseSequence == number) return start + OffsetOf(row);
+        if (static_cast<Phase>(row.Phase) == phase && row.PhaseSequence == number)
+            return start + OffsetOf(row);
     return End();
 }
 

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <map>
 
+#include "game/net/ChampionshipSeasons.h"
 #include "sample/server/Club.h"
 #include "sample/server/MatchPlay.h"
 
@@ -16,16 +17,7 @@ constexpr int leagueMatches = 14, cupRounds = 4;  // of each club
 class SeasonCalendar {
 public:
     static constexpr std::int64_t length = 14 * secondsOfDay;
-    enum Phase {
-        SeasonStart = 1,
-        GroupLeagueInit,
-        GroupLeagueMatch,
-        GroupLeagueResult,
-        TournamentInit,
-        TournamentMatch,
-        TournamentResult,
-        SeasonResult
-    };
+    using Phase = game::SequencePhase;
 
     // The season that runs at a time, and the last step that has begun.
     SeasonCalendar(std::int64_t firstStart, std::int64_t now);

@@ -15,7 +15,7 @@ using enum MessageResultCode;
 
 namespace {
 
-using Phase = SeasonCalendar::Phase;
+using Phase = SequencePhase;
 
 Campaign& CampaignOf(Caller& caller, int season) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);

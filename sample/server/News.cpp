@@ -70,8 +70,8 @@ private:
     }
 
     std::int64_t StartOf(const std::string& name) const {
-        if (name == "season") return calendar.StartOf(SeasonCalendar::SeasonStart);
-        if (name == "cup") return calendar.StartOf(SeasonCalendar::TournamentInit);
+        if (name == "season") return calendar.StartOf(SequencePhase::SeasonStart);
+        if (name == "cup") return calendar.StartOf(SequencePhase::TournamentInit);
         return name == "week" ? StartOfWeek(now) : now;
     }
 
@@ -102,8 +102,8 @@ private:
     std::optional<std::string> Common(std::string_view name) const {
         if (name == "WEB") return wanted.webFiles;
         if (name == "SEASON") return std::to_string(calendar.Season());
-        if (name == "SEASON_END") return Date(calendar.StartOf(SeasonCalendar::SeasonResult));
-        if (name == "CUP_START") return Date(calendar.StartOf(SeasonCalendar::TournamentMatch));
+        if (name == "SEASON_END") return Date(calendar.StartOf(SequencePhase::SeasonResult));
+        if (name == "CUP_START") return Date(calendar.StartOf(SequencePhase::TournamentMatch));
         if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
         std::string key(name);
         if (game::TextDatabase::TryGet(key)) return AsParagraphs(TextIn(wanted.languageId, key));
