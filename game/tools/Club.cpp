@@ -1,0 +1,28 @@
+#include <iostream>
+
+#include "engine/storage/Folders.h"
+#include "game/core/DeploymentSettings.h"
+#include "game/net/Message.h"
+#include "game/start/GameWindow.h"
+
+// club SETTINGS_FILE
+// The game as a publisher ships it, on the server of the deployment settings in that file.
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::cerr << "club SETTINGS_FILE" << std::endl;
+        return 2;
+    }
+    try {
+        game::DeploymentSettings::Load(arguments[1]);
+        engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
+        game::GameWindow::Begin();
+        game::GameWindow::PrepareDisplay();
+        game::GameWindow::StartTitle();
+        game::GameWindow::Open();
+        game::GameWindow::Play();
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << "club: " << error.what() << std::endl;
+        return 1;
+    }
+}
