@@ -42,6 +42,7 @@ bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
 void Manifest::Finish() {
     for (auto& [name, hash] : before)
         if (!now.contains(name)) fs::remove(folder / name);
+    if (now == before && fs::exists(file)) return;
     std::ostringstream text;
     for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
     WriteText(file, text.str());

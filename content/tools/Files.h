@@ -23,7 +23,8 @@ public:
     bool Needs(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 
-    // Removes what is left over and remembers what was made; for a run that ended well.
+    // Removes what is left over and remembers what was made; for a run that ended well. The file stays as it is
+    // when that is the same as before: whatever is made from the results waits for its change.
     void Finish();
 
 private:

@@ -12,19 +12,21 @@ add_executable(pack_bundles ${CMAKE_SOURCE_DIR}/sample/tools/PackBundles.cpp ${C
 target_link_libraries(pack_bundles PRIVATE PkgConfig::ZIP)
 target_compile_options(pack_bundles PRIVATE -O2 -fno-sanitize=all)
 target_link_options(pack_bundles PRIVATE -fno-sanitize=all)
-add_custom_target(asset_table COMMAND pack_bundles ${CMAKE_BINARY_DIR}/bundles
-                  ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json ${CMAKE_SOURCE_DIR}/sample/tables
-                  ${CMAKE_BINARY_DIR}/sample/bundles ${asset_table}
-                  BYPRODUCTS ${asset_table} COMMENT "Asset bundles" VERBATIM)
-add_dependencies(asset_table bundles figures)
+set(patches ${CMAKE_SOURCE_DIR}/sample/bundles/tools/patches.json)
+file(GLOB rows CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sample/tables/*.json)
+add_custom_command(OUTPUT ${asset_table}
+    COMMAND pack_bundles ${CMAKE_BINARY_DIR}/bundles ${patches} ${CMAKE_SOURCE_DIR}/sample/tables
+            ${CMAKE_BINARY_DIR}/sample/bundles ${asset_table}
+    DEPENDS pack_bundles ${patches} ${rows} ${CMAKE_BINARY_DIR}/bundles.manifest ${CMAKE_BINARY_DIR}/making/figures.made
+    COMMENT "Asset bundles" VERBATIM)
 
 file(GLOB inputs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/masterdata/schemas/*.fbs
-     ${CMAKE_SOURCE_DIR}/sample/tables/*.json ${CMAKE_SOURCE_DIR}/sample/texts/*.json)
+     ${CMAKE_SOURCE_DIR}/sample/texts/*.json)
 set(result ${CMAKE_BINARY_DIR}/sample/tables)
 add_custom_command(OUTPUT ${result}/all.zip
     COMMAND build_tables ${CMAKE_SOURCE_DIR}/game/masterdata/schemas ${CMAKE_SOURCE_DIR}/sample/tables
             ${CMAKE_BINARY_DIR}/sample/made ${CMAKE_SOURCE_DIR}/sample/texts ${result} ${CMAKE_BINARY_DIR}/content/MasterDataBinary
-    DEPENDS build_tables ${inputs} ${asset_table} COMMENT "Sample tables" VERBATIM)
+    DEPENDS build_tables ${inputs} ${rows} ${asset_table} COMMENT "Sample tables" VERBATIM)
 add_custom_target(sample_tables ALL DEPENDS ${result}/all.zip)
 
 # The web pages of the asset host, with their pictures; the game server fills the news by itself.
