@@ -80,8 +80,10 @@ glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
     return {0, 0};
 }
 
+}  // namespace
+
 // As the file claims it, before any memory is taken for it; nothing when it is no picture or too large.
-std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes) {
+std::optional<glm::ivec2> Picture::SizeOf(std::span<const std::uint8_t> bytes) {
     constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
     glm::ivec2 size(0);
     if (auto packed = PackedPicture::Open(bytes))
@@ -93,8 +95,6 @@ std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes) {
     if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > mostPixels) return std::nullopt;
     return size;
 }
-
-}  // namespace
 
 std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
     if (!SizeOf(bytes)) return std::nullopt;
@@ -179,7 +179,7 @@ struct Texture::Decoding {
 };
 
 std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::uint8_t> bytes, float share) {
-    const auto size = SizeOf(bytes);
+    const auto size = Picture::SizeOf(bytes);
     if (!size) return nullptr;
     auto texture = std::make_shared<Texture>(std::move(name), Picture{size->x, size->y, {}});
     texture->Decode(std::move(bytes), share);

@@ -27,6 +27,7 @@ struct Picture {
 
     // Packed, PNG or JPEG; nothing when the bytes are no such picture, or one too large for a device.
     static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
+    static std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes);  // without decoding it
     bool SavePng(const std::string& file) const;
 };
 

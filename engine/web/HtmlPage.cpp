@@ -10,6 +10,7 @@
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
 #include "engine/text/TextLayout.h"
+#include "engine/web/PageEffort.h"
 #include "engine/web/PageLimits.h"
 #include "engine/web/RoundBox.h"
 #include "engine/web/WebAddress.h"
@@ -83,6 +84,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     int importCount = 0;             // a style sheet may import itself
     std::size_t importedSize = 0;    // of all style sheets together
     bool isStyleEndless = false;
+    PageEffort effort;
     UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
     litehtml::document::ptr document;  // behind all else, so that it ends first: it gives its fonts back
@@ -158,16 +160,18 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void transform_text(std::string&, litehtml::text_transform) override {}
 
-    // Files.
+    // Elements and files.
 
+    litehtml::element::ptr create_element(const char* tag, const litehtml::string_map&,
+                                          const litehtml::document::ptr& page) override {
+        return effort.Make(tag, page);
+    }
     void load_image(const char* file, const char* base, bool) override {
-        const auto [address, isNew] = pictures.insert(FullAddress(file, base));
-        if (isNew && !HasTooMuch()) files.Picture(*address);
+        pictures.insert(FullAddress(file, base));
     }
     void get_image_size(const char* file, const char* base, litehtml::size& size) override {
-        TextureRef picture = files.Picture(FullAddress(file, base));
-        size.width = picture ? picture->width : 0;
-        size.height = picture ? picture->height : 0;
+        const glm::ivec2 known = files.PictureSize(FullAddress(file, base));
+        size.width = known.x, size.height = known.y;
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
         if (++importCount > PageLimits::MaxImports) return text.clear();
@@ -190,10 +194,10 @@ struct HtmlPage::Container final : litehtml::document_container {
         RoundBox box = BoxOf(ground.clip_box, ground.border_radius);
         if (ground.color.alpha > 0) box.Fill(*mesh, ColorOf(ground.color));
         if (ground.image.empty()) return;
-        TextureRef picture = files.Picture(FullAddress(ground.image.c_str(), ground.baseurl.c_str()));
+        const glm::vec2 size(ground.image_size.width, ground.image_size.height);
+        TextureRef picture = files.Picture(FullAddress(ground.image.c_str(), ground.baseurl.c_str()), size);
         if (!picture) return;
-        glm::vec2 min(ground.position_x, ground.position_y),
-            max = min + glm::vec2(ground.image_size.width, ground.image_size.height);
+        glm::vec2 min(ground.position_x, ground.position_y), max = min + size;
         // Round only where its corner is that of the box.
         RoundBox part{glm::max(min, box.min), glm::min(max, box.max)};
         if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
@@ -239,32 +243,42 @@ struct HtmlPage::Container final : litehtml::document_container {
     void link(const litehtml::document::ptr&, const litehtml::element::ptr&) override {}
     void on_anchor_click(const char*, const litehtml::element::ptr&) override {}
     void set_cursor(const char*) override {}
-    litehtml::element::ptr create_element(const char*, const litehtml::string_map&,
-                                          const litehtml::document::ptr&) override {
-        return nullptr;
-    }
 };
 
 HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
     if (PageLimits::IsEndless(text)) return;
-    auto& document = container->document;
-    document = litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
-    if (IsRefused() || !container->hasStyles) return;
-    const bool isTooDeep = PageLimits::HasTooManyTables(*document->root());
-    if (!isTooDeep) document->render(width);
-    if (isTooDeep || document->height() > PageLimits::MaxHeight * scale) document = nullptr;
+    try {
+        container->document =
+            litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
+    } catch (const std::length_error&) {
+        return;
+    }
+    if (!IsRefused() && container->hasStyles) LayOut();
 }
 
 HtmlPage::~HtmlPage() = default;
 
 bool HtmlPage::IsRefused() const { return !container->document || container->HasTooMuch(); }
 bool HtmlPage::HasItsStyles() const { return container->hasStyles; }
+
+void HtmlPage::LayOut() {
+    auto& document = container->document;
+    container->effort = {};
+    try {
+        document->render(container->width);
+        if (document->height() <= PageLimits::MaxHeight * container->scale) return;
+    } catch (const std::length_error&) {
+    }
+    document = nullptr;
+}
+
 int HtmlPage::Height() const { return container->document->height(); }
 
-void HtmlPage::Draw(UiMesh& mesh) const {
+void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
+    const litehtml::position rows(0, fromRow, container->width, toRow - fromRow);
     container->mesh = &mesh;
-    container->document->draw(0, 0, 0, nullptr);
+    container->document->draw(0, 0, 0, &rows);
     container->mesh = nullptr;
 }
 

@@ -12,11 +12,12 @@ namespace engine {
 // page's upper left corner.
 class HtmlPage {
 public:
-    // The files that a page names, by their full address. One that isn't there yet comes as nothing: with its
-    // style sheets the page is to be made anew, with its pictures only to be drawn again.
+    // The files that a page names, by their full address. One that isn't there yet comes as nothing: the page
+    // is to be made anew with it. Of a picture that isn't shown nobody asks anything.
     struct Files {
         virtual const std::string* StyleSheet(const std::string& address) = 0;
-        virtual TextureRef Picture(const std::string& address) = 0;
+        virtual glm::ivec2 PictureSize(const std::string& address) = 0;
+        virtual TextureRef Picture(const std::string& address, glm::vec2 shownSize) = 0;
 
     protected:
         ~Files() = default;
@@ -26,12 +27,13 @@ public:
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
-    // A page that nests its elements too deeply, or names too many files, isn't laid out: nothing below may
-    // be asked of it then.
+    // A page that nests its elements too deeply, names too many files or takes too long isn't laid out:
+    // nothing below may be asked of it then.
     bool IsRefused() const;
     bool HasItsStyles() const;
+    void LayOut();  // again: pictures have come, with their sizes
     int Height() const;
-    void Draw(UiMesh& mesh) const;
+    void Draw(UiMesh& mesh, int fromRow, int toRow) const;  // what lies there at least in part
 
     // What a tap there does: leads to another page, or hands a text on. Both are empty where it does nothing.
     struct Target {

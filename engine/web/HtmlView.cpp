@@ -12,8 +12,11 @@ namespace engine {
 namespace {
 
 constexpr int longestSilence = 20;  // seconds
-constexpr std::size_t longestText = 1 << 20, largestPicture = 16 << 20;
-constexpr double maxPixels = 24e6;  // of all pictures that a page shows
+constexpr std::size_t longestText = 1 << 20, largestFile = 16 << 20;
+constexpr std::size_t mostBytes = 64 << 20;  // of all files together, as they came
+constexpr double mostPixels = 24e6;          // of the pictures that are near
+constexpr double mostDecodedPixels = 8e6;    // at the same time; a larger picture comes alone
+constexpr const char* tooLarge = "The page is too large";
 
 // With a header redirects are refused: a page is what its address says.
 WebRequest Ask(const std::string& address, const char* kind, std::size_t mostBytes) {
@@ -57,11 +60,14 @@ void HtmlView::OnFrame() {
     }
     bool isStyleNew = TakeFiles();
     if (visits.empty()) return;
+    if (HoldsTooMuch()) return Fail(tooLarge);
     Ptr<Canvas> canvas = Canvas::Of(Object());
     bool isResized =
         page && canvas &&
         (scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale));
     if (isResized || (isLoading && isStyleNew && !request)) Open();
+    const bool isDecoded = TakeDecoded();
+    if (page && (isDecoded || !IsDrawnAround())) Draw();
 }
 
 void HtmlView::Open() {
@@ -70,20 +76,26 @@ void HtmlView::Open() {
     scale = Canvas::Of(Object())->ScaleFactor();
     pageWidth = static_cast<int>(std::lround(transform().Size().x * scale));
     styleError.clear();
+    for (auto& [address, file] : files) file.isOfPage = false;
     std::unique_ptr<HtmlPage> made(new HtmlPage(visit.text, visit.address, *this, pageWidth, scale));
-    if (made->IsRefused()) return Fail("The page is too large");
+    if (made->IsRefused()) return Fail(tooLarge);
     if (!styleError.empty()) return Fail(styleError);
     if (!made->HasItsStyles()) return;  // comes again with them
     page = std::move(made);
     pressed = {};
-    if (!Draw()) return;
-    transform().SetSize({transform().Size().x, page->Height() / scale});
+    FitPage();
     if (!std::exchange(isLoading, false)) return;
     visit.wasShown = true;
     transform().SetAnchoredPosition({transform().AnchoredPosition().x, visit.scrolled});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
     shownAddress = visit.address;
     OnLoaded(shownAddress);
+}
+
+// As high as the page, which is then drawn anew.
+void HtmlView::FitPage() {
+    transform().SetSize({transform().Size().x, page->Height() / scale});
+    drawnRows = glm::vec2(0);
 }
 
 void HtmlView::Fail(std::string error) {
@@ -100,9 +112,11 @@ void HtmlView::Fail(std::string error) {
 // Files.
 
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
-    auto [file, isNew] = files.try_emplace(address);
-    if (isNew) file->second.request = Ask(address, "*/*", largestPicture);
-    return file->second;
+    auto [place, isNew] = files.try_emplace(address);
+    File& file = place->second;
+    if (isNew) file.request = Ask(address, "*/*", largestFile);
+    file.isOfPage = true;
+    return file;
 }
 
 // A page can't be read without its own.
@@ -112,7 +126,39 @@ const std::string* HtmlView::StyleSheet(const std::string& address) {
     return file.request ? nullptr : &file.text;
 }
 
-TextureRef HtmlView::Picture(const std::string& address) { return Fetch(address).picture; }
+glm::ivec2 HtmlView::PictureSize(const std::string& address) { return Fetch(address).size; }
+
+TextureRef HtmlView::Picture(const std::string& address, glm::vec2 shownSize) {
+    File& file = Fetch(address);
+    if (file.picture.empty()) return nullptr;
+    file.isDrawn = true;
+    const glm::vec2 shares = shownSize / glm::vec2(file.size);
+    const float share = std::min(1.0f, std::max(shares.x, shares.y));
+    const TextureRef& latest = file.decoding ? file.decoding : file.shown;
+    if ((!latest || latest->Share() < share) && MayDecode(file))
+        file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.picture, share);
+    return file.shown;
+}
+
+// Meanwhile a picture takes several times its own size: large ones wait until others are done.
+bool HtmlView::MayDecode(const File& next) const {
+    double pixels = 0;
+    for (const auto& [address, file] : files)
+        if (file.decoding) pixels += double(file.size.x) * file.size.y;
+    return pixels == 0 || pixels + double(next.size.x) * next.size.y <= mostDecodedPixels;
+}
+
+bool HtmlView::TakeDecoded() {
+    bool isAny = false;
+    for (auto& [address, file] : files) {
+        if (!file.decoding || !file.decoding->IsDecoded()) continue;
+        file.shown = std::exchange(file.decoding, nullptr);
+        file.shown->Await();
+        if (file.shown->picture.pixels.empty()) file.shown = nullptr, file.picture.clear();  // damaged
+        isAny = true;
+    }
+    return isAny;
+}
 
 // True when a style sheet has come, or won't.
 bool HtmlView::TakeFiles() {
@@ -121,34 +167,62 @@ bool HtmlView::TakeFiles() {
         if (!file.request || !file.request.IsDone()) continue;
         WebRequest done = std::move(file.request);
         file.error = done.Error();
-        std::string bytes = file.error.empty() ? done.TakeBytes() : "";
-        file.picture = Texture::FromFile(address.substr(0, address.find('?')), {bytes.begin(), bytes.end()});
-        if (!file.picture) file.text = std::move(bytes);
-        (file.picture ? isPicture : isStyle) = true;
+        if (file.error.empty()) file.text = done.TakeBytes();
+        std::vector<std::uint8_t> bytes(file.text.begin(), file.text.end());
+        if (auto size = engine::Picture::SizeOf(bytes))
+            file.size = *size, file.picture = std::move(bytes), file.text.clear();
+        (file.picture.empty() ? isStyle : isPicture) = true;
     }
-    if (isPicture && page) Draw();
+    if (isPicture && page) {
+        page->LayOut();
+        if (page->IsRefused())
+            Fail(tooLarge);
+        else
+            FitPage();
+    }
     return isStyle;
+}
+
+// What only earlier pages needed makes way first.
+bool HtmlView::HoldsTooMuch() {
+    auto holds = [this] {
+        std::size_t bytes = 0;
+        for (const auto& [address, file] : files)
+            bytes += file.request.ReceivedBytes() + file.text.size() + file.picture.size();
+        return bytes;
+    };
+    if (holds() <= mostBytes) return false;
+    std::erase_if(files, [](const auto& file) { return !file.second.isOfPage; });
+    if (holds() <= mostBytes) return false;
+    files.clear();
+    return true;
 }
 
 // Its look.
 
-// False when its pictures together are larger than any page needs.
-bool HtmlView::Draw() {
+// Only what is near, since the rest would hold pictures that nobody sees.
+void HtmlView::Draw() {
+    const glm::vec2 shown = ShownRows();
+    const float more = 2 * (shown.y - shown.x);
+    drawnRows = {shown.x - more, shown.y + more};
+    for (auto& [address, file] : files) file.isDrawn = false;
     drawn.Clear();
-    page->Draw(drawn);
+    page->Draw(drawn, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
-    for (const TextureRef& picture : drawn.textures) pixels += double(picture->width) * picture->height;
-    if (pixels > maxPixels) {
+    for (auto& [address, file] : files) {
+        if (!file.isDrawn) file.shown = file.decoding = nullptr;
+        if (file.shown)
+            pixels += double(file.size.x) * file.size.y * file.shown->Share() * file.shown->Share();
+    }
+    if (pixels > mostPixels) {
         files.clear();
-        Fail("The page is too large");
-        return false;
+        return Fail(tooLarge);
     }
     if (pressed.max != pressed.min)
         RoundBox{pressed.min, pressed.max}.Fill(drawn, engine::Color(1, 1, 1, 0.12f));
     for (UiVertex& corner : drawn.vertices)
         corner.position = glm::vec3(corner.position.x / scale, -corner.position.y / scale, 0);
     Redraw();
-    return true;
 }
 
 // From where to where the page is seen, in reference pixels from its top.
@@ -156,6 +230,13 @@ glm::vec2 HtmlView::ShownRows() const {
     float from = transform().AnchoredPosition().y;
     Ptr<SceneObject> window = Object()->Parent();
     return {from, from + (window ? window->transform.Size().y : 0)};
+}
+
+// One more window in both directions.
+bool HtmlView::IsDrawnAround() const {
+    const glm::vec2 shown = ShownRows();
+    const float more = shown.y - shown.x;
+    return shown.x - more >= drawnRows.x && shown.y + more <= drawnRows.y;
 }
 
 bool HtmlView::IsOutdated() const { return ShownRows() != builtRows; }

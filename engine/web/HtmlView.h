@@ -46,20 +46,29 @@ private:
     struct File {
         WebRequest request;  // until it is there, or isn't to be had
         std::string text, error;
-        TextureRef picture;
+        std::vector<std::uint8_t> picture;  // as it came, if it is one
+        glm::ivec2 size{0};
+        TextureRef shown, decoding;  // no larger than it is drawn, and only while it is
+        bool isOfPage = false, isDrawn = false;
     };
 
     const std::string* StyleSheet(const std::string& address) override;
-    TextureRef Picture(const std::string& address) override;
+    glm::ivec2 PictureSize(const std::string& address) override;
+    TextureRef Picture(const std::string& address, glm::vec2 shownSize) override;
     File& Fetch(const std::string& address);
+    bool MayDecode(const File& next) const;
+    bool TakeDecoded();
     bool TakeFiles();
+    bool HoldsTooMuch();
 
     void GoTo(std::size_t visit);
     void Open();
+    void FitPage();
     void Fail(std::string error);
-    bool Draw();
+    void Draw();
     HtmlPage::Target TargetAt(const PointerEvent& event) const;
     glm::vec2 ShownRows() const;
+    bool IsDrawnAround() const;
 
     std::vector<Visit> visits;
     std::size_t now = 0;
@@ -70,7 +79,8 @@ private:
     std::string styleError;  // of the page that is being made
 
     std::unique_ptr<HtmlPage> page;
-    UiMesh drawn;  // all of the page, in reference pixels from its upper left corner
+    UiMesh drawn;  // what is near on the page, in reference pixels from its upper left corner
+    glm::vec2 drawnRows{0};
     HtmlPage::Target pressed;
     int pageWidth = 0;  // in pixels of the screen
     float scale = 0;

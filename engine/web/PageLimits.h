@@ -1,6 +1,4 @@
 #pragma once
-#include <litehtml/litehtml.h>
-
 #include <string>
 #include <string_view>
 
@@ -12,9 +10,8 @@ struct PageLimits {
     static constexpr int MaxPictures = 200, MaxImports = 50, MaxFontSize = 400, MaxHeight = 150000;
     static constexpr std::size_t MaxStyleSize = 256 << 10;
 
-    static bool IsEndless(const std::string& text);         // of a page, as it came
-    static bool IsEndlessStyle(std::string_view style);     // one of its style sheets
-    static bool HasTooManyTables(litehtml::element& root);  // inside of each other, once it has its styles
+    static bool IsEndless(const std::string& text);      // of a page, as it came
+    static bool IsEndlessStyle(std::string_view style);  // one of its style sheets
 };
 
 }  // namespace engine

@@ -14,7 +14,8 @@ struct Files final : HtmlPage::Files {
         auto found = styles.find(address);
         return found == styles.end() ? nullptr : &found->second;
     }
-    TextureRef Picture(const std::string&) override { return nullptr; }
+    glm::ivec2 PictureSize(const std::string&) override { return glm::ivec2(0); }
+    TextureRef Picture(const std::string&, glm::vec2) override { return nullptr; }
 };
 
 const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
@@ -64,6 +65,30 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
+// Each of these few lines would take minutes, or gigabytes.
+TEST(HtmlPageTest, RefusesWhatMultiplies) {
+    Files files;
+    files.styles["http://host/style.css"] = blocks + " .left { float: left; } i { display: inline-block; }";
+    auto isRefused = [&](const std::string& body) {
+        return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
+    };
+    auto numbered = [](int count, const std::string& before, const std::string& behind) {
+        std::string all;
+        for (int i = 0; i < count; ++i) all += before + std::to_string(i) + behind;
+        return all;
+    };
+    const std::string deep = numbered(90, "<div>", "");
+    EXPECT_TRUE(isRefused("<p>" + numbered(4000, "<font a=", ">") + "</p>" + numbered(2900, "<p>", "</p>")));
+    EXPECT_TRUE(isRefused("<p " + numbered(100000, "a", " ") + ">Text</p>"));
+    EXPECT_TRUE(isRefused("<style>b div div div div div div { color: red; }</style>" + deep));
+    EXPECT_TRUE(isRefused(numbered(40, "<div class=\"left\">", "")));
+    EXPECT_TRUE(isRefused(numbered(40, "<i><div>", "")));
+
+    EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
+    EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(500, "<b>", "</b>")));
+    EXPECT_FALSE(isRefused("<p " + numbered(500, "a", " ") + ">Text</p>"));
+}
+
 TEST(HtmlPageTest, KnowsWhatATapDoes) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
@@ -90,7 +115,7 @@ TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
     // Room for four letters; the fifth sign belongs to the letter before it.
     HtmlPage page(head + "<div>一二三四。五六</div></body></html>", "http://host/en/page.html", files, 82, 1);
     UiMesh mesh;
-    page.Draw(mesh);
+    page.Draw(mesh, 0, page.Height());
     ASSERT_EQ(mesh.vertices.size(), 7u * 4);
     auto lineOf = [&](std::size_t letter) {
         return static_cast<int>(mesh.vertices[letter * 4].position.y / 30);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <atomic>
 #include <thread>
 
 #include "engine/Engine.h"
@@ -10,6 +11,9 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/resources/PackedPicture.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasContent.h"
 
 using namespace engine;
 
@@ -25,6 +29,13 @@ protected:
                                                           {"/two", Page("empty.css")},
                                                           {"/unstyled", Page("missing.css")},
                                                           {"/long", std::string(2 << 20, '-')},
+                                                          {"/pictures", R"(<html><head>
+            <link rel="stylesheet" href="style.css"><style>
+            img { display: inline-block; } .hidden { display: none; } .small { width: 40px; height: 20px; }
+            </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
+            <div style="height: 6000px"></div><img src="banner.png"></body></html>)"},
+                                                          {"/large.png", PictureFile(800, 400)},
+                                                          {"/banner.png", PictureFile(300, 100)},
                                                           {"/deep", [] {
                                                                std::string text;
                                                                for (int i = 0; i < 20000; ++i)
@@ -33,6 +44,7 @@ protected:
                                                            }()}};
         for (const auto& [path, text] : files)
             server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
+        server.Get("/hidden.png", [this](auto&, auto&) { isHiddenAsked = true; });
         server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
@@ -52,6 +64,12 @@ protected:
         thread.join();
     }
 
+    static std::string PictureFile(int width, int height) {
+        const std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
+        auto file = PackedPicture::Pack(width, height, pixels);
+        return {file.begin(), file.end()};
+    }
+
     static std::string Page(const std::string& style) {
         return "<html><head><link rel=\"stylesheet\" href=\"" + style +
                "\"></head><body><div>Text</div></body></html>";
@@ -64,11 +82,27 @@ protected:
         EXPECT_FALSE(view->IsLoading());
     }
 
+    // Sizes of the pictures that are drawn, once that many are there.
+    std::vector<std::pair<int, int>> Drawn(std::size_t count) {
+        std::vector<std::pair<int, int>> sizes;
+        for (int i = 0; i < 3000 && sizes.size() != count; ++i) {
+            WaitForWebRequests(20);
+            StepFrame(Time::frameLength);
+            sizes.clear();
+            for (const auto& batch : Canvas::Of(view->Object())->UpdateContent().Quads().batches)
+                for (const TextureRef& texture : batch.textures)
+                    if (!texture->isCoverage)
+                        sizes.emplace_back(texture->picture.width, texture->picture.height);
+        }
+        return sizes;
+    }
+
     httplib::Server server;
     std::thread thread;
     std::string host;
     Ptr<HtmlView> view;
     int errors = 0;
+    std::atomic<bool> isHiddenAsked = false;
 };
 
 TEST_F(HtmlViewTest, OnlyPagesThatWereSeenAreSteps) {
@@ -99,6 +133,20 @@ TEST_F(HtmlViewTest, WhatCantBeShownIsAnErrorEachTime) {
         Settle();
         EXPECT_EQ(view->Address(), host + "/one");
     }
+}
+
+// However large they are: no more than the screen shows of them.
+TEST_F(HtmlViewTest, HoldsOnlyPicturesThatAreNear) {
+    using Sizes = std::vector<std::pair<int, int>>;
+    view->Load(host + "/pictures");
+    Settle();
+    EXPECT_EQ(Drawn(1), (Sizes{{40, 20}}));
+    EXPECT_FALSE(isHiddenAsked);
+    Transform& page = view->Object()->transform;
+    EXPECT_GT(page.Size().y, 6100) << "the last picture has its own size";
+    page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
+    EXPECT_EQ(Drawn(1), (Sizes{{300, 100}}));
+    EXPECT_EQ(errors, 0);
 }
 
 }  // namespace

@@ -1,0 +1,76 @@
+#include "engine/web/PageEffort.h"
+
+#include <litehtml/el_anchor.h>
+#include <litehtml/el_base.h>
+#include <litehtml/el_body.h>
+#include <litehtml/el_break.h>
+#include <litehtml/el_div.h>
+#include <litehtml/el_font.h>
+#include <litehtml/el_image.h>
+#include <litehtml/el_link.h>
+#include <litehtml/el_para.h>
+#include <litehtml/el_script.h>
+#include <litehtml/el_style.h>
+#include <litehtml/el_table.h>
+#include <litehtml/el_td.h>
+#include <litehtml/el_title.h>
+#include <litehtml/el_tr.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+namespace engine {
+namespace {
+
+constexpr std::size_t most = 3'000'000;
+
+template <class Element>
+class Counted final : public Element {
+public:
+    Counted(const litehtml::document::ptr& document, PageEffort& effort)
+        : Element(document), effort(effort) {}
+
+    using Element::select;
+    int select(const litehtml::css_selector& selector, bool withPseudo) override {
+        effort.Add(1);
+        return Element::select(selector, withPseudo);
+    }
+    int render(int x, int y, int width, bool isAgain) override {
+        effort.Add(1 + this->get_children_count());
+        return Element::render(x, y, width, isAgain);
+    }
+
+private:
+    PageEffort& effort;
+};
+
+template <class Element>
+litehtml::element::ptr MakeCounted(const litehtml::document::ptr& document, PageEffort& effort) {
+    return std::make_shared<Counted<Element>>(document, effort);
+}
+
+}  // namespace
+
+// The kinds are those of the library, which would make them itself.
+litehtml::element::ptr PageEffort::Make(std::string_view tag, const litehtml::document::ptr& document) {
+    static constexpr std::pair<std::string_view, decltype(&MakeCounted<litehtml::html_tag>)> kinds[] = {
+        {"a", MakeCounted<litehtml::el_anchor>},    {"base", MakeCounted<litehtml::el_base>},
+        {"body", MakeCounted<litehtml::el_body>},   {"br", MakeCounted<litehtml::el_break>},
+        {"div", MakeCounted<litehtml::el_div>},     {"font", MakeCounted<litehtml::el_font>},
+        {"img", MakeCounted<litehtml::el_image>},   {"link", MakeCounted<litehtml::el_link>},
+        {"p", MakeCounted<litehtml::el_para>},      {"script", MakeCounted<litehtml::el_script>},
+        {"style", MakeCounted<litehtml::el_style>}, {"table", MakeCounted<litehtml::el_table>},
+        {"td", MakeCounted<litehtml::el_td>},       {"th", MakeCounted<litehtml::el_td>},
+        {"title", MakeCounted<litehtml::el_title>}, {"tr", MakeCounted<litehtml::el_tr>},
+    };
+    auto kind = std::ranges::find(kinds, tag, [](const auto& each) { return each.first; });
+    return (kind == std::end(kinds) ? MakeCounted<litehtml::html_tag> : kind->second)(document, *this);
+}
+
+void PageEffort::Add(std::size_t steps) {
+    done += steps;
+    if (done > most) throw std::length_error("the page has no end");
+}
+
+}  // namespace engine
