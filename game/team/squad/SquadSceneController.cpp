@@ -291,10 +291,12 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
                                            [this] { return Save(); }});
 }
 
-// Whoever chooses, carries or answers something ends that first.
+// Whoever chooses, carries or answers something ends that first. Whoever has left needs no word.
 engine::Routine SquadSceneController::Close() {
-    co_await engine::Until(
-        [this] { return IsReadyScene && !IsWorking() && !GridController->IsDraggingFootballer(); });
+    co_await engine::Until([this] {
+        return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
+               !GridController->IsDraggingFootballer();
+    });
     Work(ShowFinal());
 }
 
