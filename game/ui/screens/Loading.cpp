@@ -1,8 +1,10 @@
 #include "game/ui/screens/Loading.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Register.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/TipsLoadUIController.h"
@@ -80,6 +82,19 @@ bool Loading::IsLimit() const {
 void Loading::Show() {
     if (MaskPanel) MaskPanel->SetActive(IsLimit());
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
+}
+
+// Quick answers pass unseen, and a row of slow ones is one wait: the picture comes after a moment and
+// outlasts the gaps between them.
+void Loading::OnFrame() {
+    constexpr float comesAfter = 0.3f, goesAfter = 0.1f, fadeTime = 0.2f;
+    const bool isBusy = IsLoading();
+    if (std::exchange(wasBusy, isBusy) != isBusy) unchangedFor = 0;
+    const float seconds = engine::Time::UnscaledDelta(), alpha = MarkPicture->GetAlpha();
+    unchangedFor += seconds;
+    if (unchangedFor < (!isBusy ? goesAfter : alpha > 0 ? 0 : comesAfter)) return;
+    MarkPicture->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
+    MarkPicture->Object()->SetActive(MarkPicture->GetAlpha() > 0);
 }
 
 void Loading::OpenTips() {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/CanvasGroup.h"
 #include "game/core/GameDefinition.h"
 #include "game/core/Singleton.h"
 
@@ -31,6 +32,7 @@ public:
 
     engine::Ptr<engine::SceneObject> MaskPanel;
     engine::Ptr<engine::SceneObject> LoadingMark;
+    engine::Ptr<engine::CanvasGroup> MarkPicture;  // follows the mark, less hastily
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;
     engine::Ptr<engine::SceneObject> TipsLoadingObject;  // while the tips are open
     std::vector<std::string> TitleTipsTextList;
@@ -38,6 +40,7 @@ public:
     int MaxTipsNum = 10;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     friend class LoadingHold;
@@ -61,9 +64,11 @@ private:
 
     Count LoadingCount, LimitCount;
     std::vector<std::shared_ptr<Hold>> holds;
+    bool wasBusy = false;
+    float unchangedFor = 0;  // seconds
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),
-                         (MaskPanel, LoadingMark, LoadingCanvasParent, MaxTipsNum), (), ())
+                         (MaskPanel, LoadingMark, MarkPicture, LoadingCanvasParent, MaxTipsNum), (), ())
 };
 
 // The busy state of one piece of work, which ends with this object, however the work ends. Lives across

@@ -49,6 +49,24 @@ TEST_F(LoadingTest, AHoldGivesBackOnlyItsOwn) {
     EXPECT_EQ(Shown(), mask);
 }
 
+TEST_F(LoadingTest, IsSeenOnceForARowOfSlowAnswersAndNeverForQuickOnes) {
+    auto seenDuring = [this](int requests, int frames) {
+        std::string seen;
+        for (int i = 0; i < requests * (frames + 1); ++i) {
+            if (i % (frames + 1) == 0) loading->Begin(LoadType::Normal);
+            if (i % (frames + 1) == frames) loading->End(LoadType::Normal);
+            Run(1);
+            const char now = loading->MarkPicture->Object()->ActiveSelf() ? '+' : '-';
+            if (seen.empty() || seen.back() != now) seen += now;
+        }
+        return seen;
+    };
+    EXPECT_EQ(seenDuring(10, 5), "-");
+    EXPECT_EQ(seenDuring(3, 30), "-+");
+    Run(15);
+    EXPECT_FALSE(loading->MarkPicture->Object()->ActiveSelf());
+}
+
 TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
     loading->TitleTipsTextList = {"first", "second"};
     loading->BodyTipsTextList = {"one", "two"};
