@@ -483,7 +483,6 @@ int PlaceOfLeaver(const Campaign& campaign) {
 
 void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     PlayLeague(world, campaign, calendar, now);
-    if (campaign.Self().group_ranking) club.group_ranking = campaign.Self().group_ranking;
     if (calendar.StartOf(SequencePhase::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
     if (!campaign.division || !campaign.HasPlayed()) return;
@@ -564,6 +563,13 @@ int DivisionOf(const Club& club, int season, const Club& player) {
     return PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
 
+int PlaceOf(const Club& club, int season, const Club& player) {
+    const auto& campaigns = club.campaigns.empty() ? player.campaigns : club.campaigns;
+    if (campaigns.empty() || !campaigns.back()->division || campaigns.back()->is_given_up) return 0;
+    const auto entry = FindEntry(campaigns.back()->members, EntryOf(season, club.Id()));
+    return entry ? entry->group_ranking : 0;
+}
+
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      List<ChampionshipTeamOrder> orders, std::int64_t entered) {
     SeasonCalendar calendar = world.Calendar(now);
@@ -613,7 +619,6 @@ void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t no
 bool GiveUpPlace(World& world, Club& club, std::int64_t then) {
     AdvanceSeasons(world, club, then);
     if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
-    club.group_ranking = 0;
     Campaign& campaign = *club.campaigns.back();
     if (campaign.IsLeagueOver()) CloseLeague(campaign);  // its result may still have been to come
     return campaign.is_given_up = true;

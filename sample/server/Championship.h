@@ -52,6 +52,10 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
 // as far as they tell it.
 int DivisionOf(const Club& club, int season, const Club& player);
 
+// The place of a club in its group, 0 before its first match. Beginners have none, and of others only those
+// in the player's group are known.
+int PlaceOf(const Club& club, int season, const Club& player);
+
 // Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 

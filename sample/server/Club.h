@@ -74,7 +74,7 @@ struct Club : game::DataBasis {
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     bool results_told = false, match_rewards_told = false;
     int login_bonus_day = 0;
-    int division_rank = 0, group_ranking = 0;
+    int division_rank = 0;
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;  // before there were records of them
     // Since then, outside the championship.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
@@ -84,8 +84,8 @@ struct Club : game::DataBasis {
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
            presents, missions, daily_missions, tutorials, challenge_stages, challenge_matches, purchases,
            purchases_since, drawn, campaigns, results, match_rewards, match_rewards_told, login_bonus_day,
-           division_rank, group_ranking, win, draw, lose, goal, goal_against, single_win, single_draw,
-           single_lose, single_goal, single_goal_against, next_id)
+           division_rank, win, draw, lose, goal, goal_against, single_win, single_draw, single_lose,
+           single_goal, single_goal_against, next_id)
 
     static std::shared_ptr<Club> Found(int id, const std::string& gameId, const std::string& name, int emblem,
                                        int uniform, std::int64_t now);

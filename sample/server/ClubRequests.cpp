@@ -45,7 +45,9 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.equip_uniform_id = user.equip_uniform_id, reply.base_uniform_id = user.base_uniform_id;
     reply.name = user.name, reply.level = user.level, reply.id_game = user.id_game;
     reply.last_login_date = user.last_login_dt;
-    reply.division_rank = caller.DivisionOf(*club), reply.group_ranking = club->group_ranking;
+    const int currentSeason = caller.world.Calendar(caller.now).Season();
+    reply.division_rank = caller.DivisionOf(*club);
+    reply.group_ranking = PlaceOf(*club, currentSeason, *caller.club);
     reply.message = club->message;
     reply.win = club->single_win, reply.draw = club->single_draw, reply.lose = club->single_lose;
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
@@ -53,7 +55,7 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
         reply.user_footballer_list = club->FootballersOf(*reply.user_team);
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
-    const auto seasons = SeasonsOf(*club, caller.world.Calendar(caller.now).Season(), *caller.club);
+    const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
     for (const auto& season : seasons) {
         reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;

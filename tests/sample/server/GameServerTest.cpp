@@ -555,10 +555,16 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + moves[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
+    auto placeOf = [&](int id) {
+        return Send(MessageUserGetUserProfile::New({.user_id = id}))->ReceiveData()->group_ranking;
+    };
+    for (const auto& club : group->group_members)
+        if (club->user_id) EXPECT_EQ(placeOf(club->user_id), club->group_ranking) << club->user_id;
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
     EXPECT_EQ(reply->championship_users.back()->division_rank, old->next_division);
+    EXPECT_EQ(placeOf(player), 0) << "before the first match";
     auto matches =
         Send(MessageGetGroupMatchList::New(
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
