@@ -172,8 +172,9 @@ std::string TournamentProgress(const TournamentMatchList& list, int place, int f
 }
 
 std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry) {
-    return entry && IsBeginner(*entry) ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
-                                       : TextOf("CS_FIXTURES_NOTHING");
+    if (!entry) return TextOf("CS_FIXTURES_NOTHING");
+    return IsBeginner(*entry) ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
+                              : TextOf("CS_CUP_LATER");
 }
 
 }  // namespace game

@@ -66,16 +66,17 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
-    // Of the last three seasons that are over: the league, and for its winner the cup of winners.
+    // Of the last three seasons that are over: the league, or what its winner has won in the cup of winners.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->group_ranking) continue;
         auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
         honor->championship_season_id = (*season)->championship_season_id;
         honor->division_rank = (*season)->division_rank;
-        const bool isOfCup = (*season)->group_ranking == 1 && (*season)->tournament_ranking;
+        const int league = *(*season)->group_ranking, cup = (*season)->tournament_ranking.value_or(0);
+        const bool isOfCup = league == 1 && cup > 0 && cup <= 4;
         honor->group_type = isOfCup ? 2 : 1;
-        honor->ranking = isOfCup ? *(*season)->tournament_ranking : *(*season)->group_ranking;
+        honor->ranking = isOfCup ? cup : league;
         reply.recent_honors.push_back(honor);
     }
     return reply;

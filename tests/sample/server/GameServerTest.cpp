@@ -555,16 +555,21 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + moves[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
-    auto placeOf = [&](int id) {
-        return Send(MessageUserGetUserProfile::New({.user_id = id}))->ReceiveData()->group_ranking;
+    auto profileOf = [&](int id) {
+        return Send(MessageUserGetUserProfile::New({.user_id = id}))->ReceiveData();
     };
-    for (const auto& club : group->group_members)
-        if (club->user_id) EXPECT_EQ(placeOf(club->user_id), club->group_ranking) << club->user_id;
+    for (const auto& club : group->group_members) {
+        if (!club->user_id) continue;
+        const auto profile = profileOf(club->user_id);
+        EXPECT_EQ(profile->group_ranking, club->group_ranking) << club->user_id;
+        for (const auto& honour : profile->recent_honors)
+            EXPECT_TRUE(honour->group_type == 1 || honour->ranking <= 4) << "a cup without a trophy";
+    }
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
     EXPECT_EQ(reply->championship_users.back()->division_rank, old->next_division);
-    EXPECT_EQ(placeOf(player), 0) << "before the first match";
+    EXPECT_EQ(profileOf(player)->group_ranking, 0) << "before the first match";
     auto matches =
         Send(MessageGetGroupMatchList::New(
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
