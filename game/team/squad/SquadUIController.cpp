@@ -65,6 +65,7 @@ void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& deliv
     BalancePanel->SetActive(isOwn);
     const bool mayChange = !isProfile && !SquadClubUI->IsPassPossibleSaveNextChampionMatch();
     AttDefBalanceSlider->SetInteractable(mayChange);
+    AttDefBalanceSlider->Handle->SetActive(mayChange);
     for (const auto& button : ChangeButtons) button->SetInteractable(mayChange);
     OwnTeamButton->Object()->SetActive(!isOwn && !isProfile);
     if (!isProfile) OwnButtons->Parent()->SetActive(isOwn);
@@ -92,7 +93,7 @@ void SquadUIController::SetPages(int count, int shown) {
     PageDots->SetActive(count > 1);
 }
 
-// A profile keeps it secret.
+// A profile lights none.
 void SquadUIController::AttDefBalanceSliderUpdate() {
     const int lit = isProfile ? 0 : GetTactics();
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
