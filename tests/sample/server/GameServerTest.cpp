@@ -558,13 +558,9 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     auto profileOf = [&](int id) {
         return Send(MessageUserGetUserProfile::New({.user_id = id}))->ReceiveData();
     };
-    for (const auto& club : group->group_members) {
-        if (!club->user_id) continue;
-        const auto profile = profileOf(club->user_id);
-        EXPECT_EQ(profile->group_ranking, club->group_ranking) << club->user_id;
-        for (const auto& honour : profile->recent_honors)
-            EXPECT_TRUE(honour->group_type == 1 || honour->ranking <= 4) << "a cup without a trophy";
-    }
+    for (const auto& club : group->group_members)
+        if (club->user_id)
+            EXPECT_EQ(profileOf(club->user_id)->group_ranking, club->group_ranking) << club->user_id;
     EXPECT_EQ(world.Command("season next"), "");
     auto reply = seasons();
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
@@ -698,6 +694,18 @@ TEST_F(ClientAndServer, APastCouldHaveHappened) {
     const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
     EXPECT_GE(profile->win, wins);
     EXPECT_LE(profile->win, wins + 4) << "and those of a cup";
+
+    // All of these had the same place in their leagues. Whom the cup brought no trophy is honoured for that.
+    const int season = seasons->championship_profiles.back()->championship_season_id - 1;
+    const auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
+    for (const auto& club : cup->tournament_members) {
+        if (!club->user_id) continue;
+        const auto other = Send(MessageUserGetUserProfile::New({.user_id = club->user_id}))->ReceiveData();
+        ASSERT_FALSE(other->recent_honors.empty());
+        const auto& honour = *other->recent_honors[0];
+        const int league = club->group_ranking, place = club->tournament_ranking;
+        EXPECT_EQ(honour.ranking, league == 1 && place <= 4 ? place : league) << club->user_id;
+    }
 }
 
 // The best eleven, a computer club, a match that nobody came to, and a tournament with free places.
