@@ -108,7 +108,7 @@ const bool areAdded = [] {
     Add(
         "TitleFrameWhileHidden", 0.2, [] { return RestOnTitle(true); }, 3);
     Add(
-        "RestOnHome", 5, [] { return RestOnScreen(""); }, 2);
+        "RestOnHome", 3, [] { return RestOnScreen(""); }, 2);
     Add(
         "RestOnSquad", 3,
         [] { return RestOnScreen("tap Tabs/switch1\nrun 0.6\ntap ChallengeSquad\nscene Squad"); }, 2);

@@ -216,7 +216,8 @@ void DrawSeenBy(const Camera& camera) {
 
 void LookFrom(const Camera* camera) {
     isLooking = true;
-    if (camera && camera->Clear == Camera::Clearing::Colour) {
+    const bool isClear = camera && camera->Target && camera->Background == Color(0, 0, 0, 0);
+    if (camera && camera->Clear == Camera::Clearing::Colour && !isClear) {
         Look background;
         background.Add(camera->Background);
         seen.Add({{Seen{glm::vec2(-1), glm::vec2(1), background.number}}});
@@ -255,6 +256,32 @@ Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t t
     quad.look = look.number;
     quad.isSolid = isSolid && IsUpright(places);
     return quad;
+}
+
+// Of a picture that cameras draw only the part is there in which they see something: around a man who
+// breathes nothing has to be drawn again.
+void LeaveOutMargins(Seen& quad, const QuadVertex* corners, const glm::mat4& toPicture, Texture& texture) {
+    const Sight& sight = CopyOnCard<TextureOnCard>(texture.onCard).seen;
+    if (sight.All().empty()) return;
+    const glm::vec2 from = corners[0].uv, way = corners[2].uv - from;
+    const bool isStraight = corners[1].uv == glm::vec2(from.x, corners[2].uv.y) && way.x != 0 && way.y != 0;
+    std::array<glm::vec2, 4> places;
+    for (int i = 0; i < 4; ++i) {
+        const glm::vec4 place = toPicture * glm::vec4(corners[i].position, 1);
+        if (place.w <= 0) return;
+        places[i] = glm::vec2(place) / place.w;
+    }
+    if (!isStraight || !IsUpright(places)) return;
+    if (std::abs(places[1].x - places[0].x) > 1e-5f) return;  // it lies on its side
+    glm::vec2 min(1), max(-1);
+    for (const Seen& part : sight.All()) min = glm::min(min, part.min), max = glm::max(max, part.max);
+    const glm::vec2 edge = 4.0f / glm::vec2(texture.width, texture.height);  // two pixels of it
+    auto placeOf = [&](glm::vec2 seen) {
+        return places[0] + ((seen + 1.0f) / 2.0f - from) / way * (places[2] - places[0]);
+    };
+    const glm::vec2 a = placeOf(min - edge), b = placeOf(max + edge);
+    quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
+    quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
 }
 
 // From one and a half pixels of the texture for one of the picture on, the card takes a smaller copy.
@@ -298,6 +325,8 @@ void LookAt(const QuadBuffer& quads, QuadsOnCard& copy, const glm::mat4& toPictu
                 (corners->texture == QuadVertex::none ||
                  CopyOnCard<TextureOnCard>(batch.textures[corners->texture]->onCard).isSolid);
             copy.seen.push_back(LookAt(corners, toPicture, looks + quads.isAmongMeshes, isSolid));
+            if (corners->texture != QuadVertex::none)
+                LeaveOutMargins(copy.seen.back(), corners, toPicture, *batch.textures[corners->texture]);
             if (Area::Of(copy.seen.back(), pictureSize).Size() == 0) continue;
             noteSize(corners->texture, corners, &QuadVertex::uv);
             noteSize(corners->mask, corners, &QuadVertex::maskUv);

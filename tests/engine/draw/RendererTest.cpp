@@ -109,6 +109,26 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     EXPECT_EQ(showRed(99), "99 255 0, 2");
     EXPECT_EQ(showRed(255), "255 255 0, 2");
 
+    // Only where something is in it the window is drawn again, and no trace stays there.
+    camera->Background = Color(0, 0, 0, 0);
+    QuadBuffer small;
+    AddQuad(small, {-1, 0.5f}, {-0.5f, 1}, Color(1, 0, 0));
+    small.batches = {{{}, 0, 1}};
+    seenByCameras = &small;
+    auto corners = [&] {
+        Renderer::DrawFrame();
+        picture = Renderer::TakePicture();
+        return ColorAt(picture, 8, 8) + ", " + ColorAt(picture, 56, 8) + ", " + ColorAt(picture, 56, 56);
+    };
+    EXPECT_EQ(corners(), "255 0 0, 0 0 0, 0 0 0");
+    for (glm::vec3 way : {glm::vec3(1.5f, 0, 0), glm::vec3(0, -1.5f, 0)}) {
+        for (QuadVertex& v : small.vertices) v.position += way;
+        ++small.version;
+        EXPECT_EQ(corners(), way.x > 0 ? "0 0 0, 255 0 0, 0 0 0" : "0 0 0, 0 0 0, 255 0 0");
+    }
+    seenByCameras = &inside;
+    camera->Background = Color(0, 0, 1);
+
     // A picture of opacities to which the card adds only the rows that changed.
     auto letters = std::make_shared<Texture>("letters", Picture{1, 2, {255, 0}});
     letters->isCoverage = true;
