@@ -42,12 +42,9 @@ void RunFrames() {
 
 }  // namespace
 
-void GameWindow::Begin() {
+void GameWindow::Prepare() {
     if (!engine::ClaimDeviceFolder()) throw std::runtime_error("the game is running already");
     engine::StartEngine();
-}
-
-void GameWindow::PrepareDisplay() {
     Window::Prepare(title, Window::Kind::OnScreen);
     engine::SoundDevice::Open();
 }

@@ -15,8 +15,7 @@ int main(int count, char** arguments) {
     try {
         game::DeploymentSettings::Load(arguments[1]);
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
-        game::GameWindow::Begin();
-        game::GameWindow::PrepareDisplay();
+        game::GameWindow::Prepare();
         game::GameWindow::StartTitle();
         game::GameWindow::Open();
         game::GameWindow::Play();

@@ -1,7 +1,5 @@
 #include <filesystem>
-#include <future>
 #include <iostream>
-#include <memory>
 
 #include "engine/storage/Folders.h"
 #include "game/core/DeploymentSettings.h"
@@ -19,17 +17,13 @@ using game::GameWindow;
 
 void Run(const char* tool) {
     if (tool) engine::SetDeviceFolder(engine::DeviceFolderOf("tools"));
-    GameWindow::Begin();
-    auto making = std::async(std::launch::async, [file = engine::PrivateFolder() + "sample-world.json"] {
-        return std::make_unique<sample::SampleWorld>(file);  // while the display opens
-    });
-    GameWindow::PrepareDisplay();
-    const std::unique_ptr<sample::SampleWorld> world = making.get();
-    game::DeploymentSettings::Read(world->Settings());
+    GameWindow::Prepare();
+    sample::SampleWorld world(engine::PrivateFolder() + "sample-world.json");
+    game::DeploymentSettings::Read(world.Settings());
     sample::SpeakMachinesLanguage();
-    if (world->IsNew()) sample::ForgetPlayer();
+    if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
-        world->Command("know");  // this device has a club from the start
+        world.Command("know");  // this device has a club from the start
         game::DevTools::SceneGenerator = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                               tool);
@@ -37,7 +31,7 @@ void Run(const char* tool) {
         GameWindow::StartTitle();
     }
     GameWindow::Open();
-    if (world->IsNew()) sample::ShowAllGraphics();
+    if (world.IsNew()) sample::ShowAllGraphics();
     GameWindow::Play();
 }
 
