@@ -52,8 +52,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.win = club->single_win, reply.draw = club->single_draw, reply.lose = club->single_lose;
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
-    if ((reply.user_team = club->CurrentTeam(TeamType::Profile)))
-        reply.user_footballer_list = club->FootballersOf(*reply.user_team);
+    reply.user_team = club->CurrentTeam(TeamType::Profile);
+    reply.user_footballer_list = club->footballers;  // his next match may need others than that squad
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
     for (const auto& season : seasons) {
