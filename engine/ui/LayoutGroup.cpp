@@ -23,10 +23,6 @@ void LayoutGroup::FindChildren() {
     }
 }
 
-void LayoutGroup::PlaceChild(SceneObject& child, int axis, float place) {
-    PlaceChild(child, axis, place, child.transform.Size()[axis]);
-}
-
 void LayoutGroup::PlaceChild(SceneObject& child, int axis, float place, float length) {
     Transform& t = child.transform;
     glm::vec2 size = t.Size();

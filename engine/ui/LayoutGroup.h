@@ -22,7 +22,6 @@ protected:
     float PaddingBefore(int axis) const { return Padding[axis]; }
     float PaddingAlong(int axis) const { return Padding[axis] + Padding[axis + 2]; }
     // From the left or upper edge.
-    static void PlaceChild(SceneObject& child, int axis, float place);
     static void PlaceChild(SceneObject& child, int axis, float place, float size);
 
     glm::vec4 Padding{0};  // left, top, right, bottom

@@ -27,7 +27,7 @@ LayoutSize LineLayout::ChildSize(const SceneObject& child, int axis) const {
     if (Sizes(axis)) {
         size = AskedSize(child, axis);
     } else {
-        // A child that fits itself to its content does so after this.
+        // A child that fits itself to its content does so after this, to the same size.
         Ptr<SizeFitter> fitter = child.transform.layouts ? child.Get<SizeFitter>() : nullptr;
         float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
                            ? fitter->FittedSize(axis)
@@ -82,7 +82,8 @@ void LineLayout::ArrangeAlong(int axis) {
         if (Sizes(axis))
             PlaceChild(*child, axis, place, cell);
         else
-            PlaceChild(*child, axis, place + (cell - size.preferred) * ShareBefore(Align)[axis]);
+            PlaceChild(*child, axis, place + (cell - size.preferred) * ShareBefore(Align)[axis],
+                       size.preferred);
         place += cell + Spacing;
     }
 }
@@ -94,7 +95,7 @@ void LineLayout::ArrangeAcross(int axis) {
         float wanted = Sizes(axis) && size.flexible > 0 ? room : size.preferred;
         float length = Sizes(axis) ? std::clamp(wanted, size.min, std::max(size.min, room)) : wanted;
         float place = PaddingBefore(axis) + (room - length) * ShareBefore(Align)[axis];
-        Sizes(axis) ? PlaceChild(*child, axis, place, length) : PlaceChild(*child, axis, place);
+        PlaceChild(*child, axis, place, length);
     }
 }
 

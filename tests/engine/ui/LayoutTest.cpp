@@ -82,6 +82,15 @@ TEST_F(LayoutTest, SizesTravelUpAndPlacesDown) {
     EXPECT_EQ(BoxOf("row"), "0 50 600 90");
 }
 
+// At once: the next change may be far away.
+TEST_F(LayoutTest, ARowPlacesWhoFitsItselfByTheNewSize) {
+    Make(R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [
+        { "name": "label", "at": ["center", 0, 0, 10, 20], "SizeFitter": { "Width": "Preferred", "Height": "Preferred" },
+          "LayoutElement": { "PreferredWidth": 100, "PreferredHeight": 60 } },
+        { "name": "sign", "at": ["center", 0, 0, 30, 20] } ] })");
+    EXPECT_EQ(BoxOf("label") + "; " + BoxOf("sign"), "270 20 100 60; 370 40 30 20");
+}
+
 TEST_F(LayoutTest, AGridBreaksItsLines) {
     Make(
         R"({ "name": "grid", "at": ["center", 0, 0, 250, 10], "GridLayout": { "CellSize": [80, 40], "Spacing": [5, 10] },
