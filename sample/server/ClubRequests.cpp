@@ -67,9 +67,10 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
     // Of the last three seasons that are over: the league, or what its winner has won in the cup of winners.
+    // Beginners have no place.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
-        if (!(*season)->group_ranking) continue;
+        if (!(*season)->division_rank || !(*season)->group_ranking) continue;
         auto honor = std::make_shared<MessageUserGetUserProfile::honors>();
         honor->championship_season_id = (*season)->championship_season_id;
         honor->division_rank = (*season)->division_rank;
