@@ -223,6 +223,7 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     AdvanceSeasons(caller.world, *caller.club, caller.now);
     caller.club->results_told = true;
+    caller.world.untoldLogins.erase(caller.club->Id());
     const int current = caller.world.Calendar(caller.now).Season();
     for (auto& campaign : caller.club->campaigns) {
         if (campaign->IsLeft(current)) continue;

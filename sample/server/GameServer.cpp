@@ -209,7 +209,6 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *answer, caller);
         if (caller.club && answer->session == Requests::Session::Needed) {
-            world.untoldLogins.erase(caller.club->Id());
             caller.club->RecoverVitality(caller.now);
             caller.club->RecoverStamina(caller.now);
             CountLogin(*caller.club, caller.now);

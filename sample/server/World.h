@@ -45,7 +45,8 @@ struct PendingMatch {
     std::any reply;
 };
 
-// What a login has told. Its reply may be lost: until its session is used, the next login tells it again.
+// What a login has told. The player reads it on the home screen: until that has asked for the results of the
+// championship, which it tells after it, the next login tells it again.
 struct LoginNews {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;

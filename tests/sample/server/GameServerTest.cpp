@@ -605,7 +605,7 @@ TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
     for (const auto& told : past->championship_profiles) EXPECT_NE(told->championship_season_id, season);
 }
 
-TEST_F(ClientAndServer, ALoginWhoseReplyIsLostIsToldAgain) {
+TEST_F(ClientAndServer, WhatALoginBringsIsToldUntilHomeHasToldIt) {
     world.Command("know");
     auto bonusesOf = [&] {
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData()->login_bonuses.size();
@@ -614,6 +614,9 @@ TEST_F(ClientAndServer, ALoginWhoseReplyIsLostIsToldAgain) {
     EXPECT_GT(bonusesOf(), 0u);
     LogIn();
     Send(MessageUserGetUserPoint::New());
+    EXPECT_GT(bonusesOf(), 0u) << "the game died on its way home";
+    LogIn();
+    Send(MessageReceiveResultReward::New());
     EXPECT_EQ(bonusesOf(), 0u);
 }
 
@@ -623,6 +626,7 @@ TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
     world.Command("know");
     LogIn();
     auto intervalAfter = [&](const char* days) {
+        Send(MessageReceiveResultReward::New());  // home has told the last one
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
