@@ -71,6 +71,7 @@ private:
 
     std::int64_t StartOf(const std::string& name) const {
         if (name == "season") return calendar.StartOf(SequencePhase::SeasonStart);
+        if (name == "league") return calendar.StartOf(SequencePhase::GroupLeagueMatch);
         if (name == "cup") return calendar.StartOf(SequencePhase::TournamentInit);
         return name == "week" ? StartOfWeek(now) : now;
     }
