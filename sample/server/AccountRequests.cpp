@@ -82,9 +82,21 @@ std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSen
     return club;
 }
 
+// The clubs that nobody plays have all been here in the last days, however old the world is.
+void LetOthersLogIn(World& world, std::int64_t now) {
+    constexpr std::int64_t every = 4 * secondsOfDay;
+    for (const auto& club : world.Clubs()) {
+        const std::int64_t last = TimeOf(club->user->last_login_dt);
+        if (!club->devices.empty() || now < last + every) continue;
+        club->user = Clone(*club->user);
+        club->user->last_login_dt = DateText(now - (now - last) % every);
+    }
+}
+
 MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
     if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a login needs the device");
     auto club = ClubFor(caller, sent);
+    LetOthersLogIn(caller.world, caller.now);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
     club->results_told = false;
