@@ -42,10 +42,11 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
 void TournamentResultDialog::SetItem() {
     SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
     BadgeImage->SetUp(CSUserData->division_rank);
-    const int place = CSUserData->tournament_ranking;
-    Trophy->SetUp(CSUserData->division_rank,
-                  place == 2 ? ClubAchievements::Trophy::CupSilver : ClubAchievements::Trophy::CupGold,
-                  place != 1 && place != 2);
+    ChampionshipProfile season;  // what its cup has brought, as the club's honours tell it
+    season.division_rank = CSUserData->division_rank;
+    season.group_ranking = CSUserData->group_ranking;
+    season.tournament_ranking = CSUserData->tournament_ranking;
+    Trophy->Show(season.division_rank, ClubAchievements::CupOf(season));
     if (const auto player = UserDataManager::Instance()->UserData)
         Emblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*player), CameraSetter::DepthType::Non);
     StartRoutine(SetTeamResult());
