@@ -2,7 +2,15 @@
 
 #include <algorithm>
 
+#include "game/core/TextManager.h"
+
 namespace game {
+
+// The screen may have said already what is shown.
+void ListArea::OnCreated() {
+    if (NothingText->GetText().empty()) NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
+    UpdateNothingText();
+}
 
 // They leave the content at once: what counts its children counts the new ones.
 void ListArea::RemoveRows() {

@@ -15,7 +15,7 @@ public:
     const engine::Ptr<CustomScroll>& GetScrollRect() const { return ScrollRect; }
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
-    void OnCreated() override { UpdateNothingText(); }
+    void OnCreated() override;
     void OnFrame() override { UpdateNothingText(); }
 
 protected:
