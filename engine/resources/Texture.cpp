@@ -50,6 +50,24 @@ bool BeginsWith(std::span<const std::uint8_t> bytes, std::string_view start) {
     return bytes.size() >= start.size() && std::memcmp(bytes.data(), start.data(), start.size()) == 0;
 }
 
+// The decoder goes over all pixels for each pass of a JPEG, however little that holds. Programs write about
+// ten.
+bool HasPassesWithoutEnd(std::span<const std::uint8_t> segments) {
+    constexpr int mostPasses = 50;
+    int passes = 0;
+    for (std::size_t at = 0; at + 4 <= segments.size() && passes <= mostPasses;) {
+        const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
+        if (kind == 0xD9) break;  // the end
+        if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
+            ++at;  // among pixels
+        } else {
+            if (kind == 0xDA) ++passes;
+            at += 2 + ReadNumber(segments, at + 2, 2);
+        }
+    }
+    return passes > mostPasses;
+}
+
 // JPEG: a chain of segments, each with its kind and length. That of the frame holds the size; only tables and
 // notes may stand before it.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
@@ -60,7 +78,7 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
             ++at;
         else if (isTable)
             at += 2 + ReadNumber(bytes, at + 2, 2);
-        else if (kind >= 0xC0 && kind < 0xD0)
+        else if (kind >= 0xC0 && kind < 0xD0 && !HasPassesWithoutEnd(bytes.subspan(at)))
             return {ReadNumber(bytes, at + 7, 2), ReadNumber(bytes, at + 5, 2)};
         else
             break;

@@ -210,7 +210,7 @@ void HtmlView::Draw() {
     page->Draw(drawn, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        if (!file.isDrawn) file.shown = file.decoding = nullptr;
+        if (!file.isDrawn) file.shown = nullptr;  // what is being decoded goes once it is done: others wait
         if (file.shown)
             pixels += double(file.size.x) * file.size.y * file.shown->Share() * file.shown->Share();
     }

@@ -85,4 +85,17 @@ TEST(Picture, IsReadUnlessItClaimsMoreThanADeviceHolds) {
     }
 }
 
+// Some hundred bytes each, but the decoder goes over all pixels for every one of them.
+TEST(Picture, IsRefusedWithPassesWithoutEnd) {
+    const auto file =
+        SmallFile([](SDL_Surface* surface, const char* name) { return IMG_SaveJPG(surface, name, 90); });
+    constexpr std::uint8_t start[] = {0xFF, 0xDA};
+    const std::vector<std::uint8_t> pass(std::ranges::search(file, start).begin(), file.end() - 2);
+    for (int more : {0, 20, 1000}) {
+        auto longer = file;
+        for (int i = 0; i < more; ++i) longer.insert(longer.end() - 2, pass.begin(), pass.end());
+        EXPECT_EQ(Picture::SizeOf(longer).has_value(), more < 1000) << more;
+    }
+}
+
 }  // namespace

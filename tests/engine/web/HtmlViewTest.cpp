@@ -34,6 +34,11 @@ protected:
             img { display: inline-block; } .hidden { display: none; } .small { width: 40px; height: 20px; }
             </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
             <div style="height: 6000px"></div><img src="banner.png"></body></html>)"},
+                                                          {"/album", R"(<html><head>
+            <link rel="stylesheet" href="style.css"><style> img { display: inline-block; } </style>
+            </head><body><div><img src="huge.png?1"></div>
+            <div style="height: 6000px"></div><div><img src="huge.png?2"></div></body></html>)"},
+                                                          {"/huge.png", PictureFile(3000, 3000)},
                                                           {"/large.png", PictureFile(800, 400)},
                                                           {"/banner.png", PictureFile(300, 100)},
                                                           {"/deep", [] {
@@ -147,6 +152,19 @@ TEST_F(HtmlViewTest, HoldsOnlyPicturesThatAreNear) {
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
     EXPECT_EQ(Drawn(1), (Sizes{{300, 100}}));
     EXPECT_EQ(errors, 0);
+}
+
+// Huge ones are decoded one by one, also when the first is gone from the screen before it is there.
+TEST_F(HtmlViewTest, APictureComesAfterOneThatWasLeftBehind) {
+    view->Load(host + "/album");
+    Settle();
+    Transform& page = view->Object()->transform;
+    for (int i = 0; i < 3000 && page.Size().y < 12000; ++i) {
+        WaitForWebRequests(20);
+        StepFrame(Time::frameLength);
+    }
+    page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 9000));
+    EXPECT_EQ(Drawn(1), (std::vector<std::pair<int, int>>{{3000, 3000}}));
 }
 
 }  // namespace
