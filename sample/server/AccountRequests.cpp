@@ -110,6 +110,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     const std::int64_t lost = lastSeen + mostAway * secondsOfDay;
     if (days >= mostAway && (caller.now < lost || !GiveUpPlace(caller.world, *club, lost)))
         days = mostAway - 1;
+    AdvanceSeasons(caller.world, *club, caller.now);  // the client asks next what its footballers have played
     reply.login_bonuses = Empty;
     auto user = club->user = Clone(*club->user);
     if (days > 0 || user->login_day_total == 0) {

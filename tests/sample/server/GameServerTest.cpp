@@ -671,6 +671,22 @@ TEST_F(ClientAndServer, WhoStaysAwayPastTheEndIsToldHowItWent) {
     EXPECT_EQ(profile->division_rank, entry->next_division);
 }
 
+TEST_F(ClientAndServer, RecordsTellAfterTheLoginWhatWasPlayedMeanwhile) {
+    world.Command("know");
+    LogIn();
+    world.Command("season next");
+    auto matches = [&] {
+        const auto men = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers;
+        int sum = 0;
+        for (const auto& man : men) sum += man->match_cnt;
+        return sum;
+    };
+    const int before = matches();
+    world.Command("season 9");
+    LogIn();
+    EXPECT_GE(matches(), before + 6 * 11);
+}
+
 TEST_F(ClientAndServer, WhoPlaysPastMidnightHasLoggedInThatDay) {
     world.Command("know");
     LogIn();
