@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "game/core/TextManager.h"
+#include "game/ui/design/TextSetter.h"
 
 namespace game {
 
-// The screen may have said already what is shown.
+// The screen may have words of its own, said already or known by their key.
 void ListArea::OnCreated() {
-    if (NothingText->GetText().empty()) NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
+    if (NothingText->GetText().empty() && NothingText->Get<TextSetter>()->TextID.empty())
+        NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
     UpdateNothingText();
 }
 
