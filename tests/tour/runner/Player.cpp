@@ -124,9 +124,11 @@ Player::Player(std::string script, std::string folder, Ask ask)
 }
 
 Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
-    // They hold for the whole tour, also after restarts.
+    // These hold for the whole tour, also after restarts; and the device stays the same.
     for (const Command& command : commands)
         if (command.word == "with") LetCome(command);
+    for (std::size_t i = 0; i < at; ++i)
+        if (commands[i].word == "screen" || commands[i].word == "language") Do(commands[i]);
     while (at < commands.size()) {
         const Command& command = commands[at++];
         if (command.word == "restart") return command.arguments.empty() ? End::Restart : End::Move;
