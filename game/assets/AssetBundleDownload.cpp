@@ -314,13 +314,14 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLo
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-// False: the server has none.
+// False: no retry brings it, since the server has none.
 engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
-        if (StaysInFolder(listed)) co_await FetchBundle(listed);
-        co_return statusOfHost != 404;
+        if (!StaysInFolder(listed)) break;
+        const Outcome outcome = co_await FetchBundle(listed);
+        co_return outcome == Outcome::NotReceived && statusOfHost != 404;
     }
     co_return false;
 }

@@ -54,6 +54,16 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(questions, 0) << "the server doesn't know it";
 
+    auto inner = MakeZip({{"arena/flag", BundleOf("flag")}});
+    auto pack = MakeBundle({{"stadium_android_zip.bytes", std::string(inner.begin(), inner.end())}});
+    served["common/stadium_android_zip"] = std::string(pack.begin(), pack.end());
+    rows.push_back({1, "common/stadium_android_zip", "", 0, 0});
+    assets->SetAssetBundleVersionDataList(rows);
+    EXPECT_EQ(Load("ruin"), "nothing");
+    EXPECT_EQ(questions, 0) << "the archive of all stadiums lacks it";
+    EXPECT_EQ(Requests().size(), 2u);
+    rows.clear();
+
     for (const char* bundle : {"common/stadium/ruin/dependency", "common/stadium/ruin/ruin"})
         rows.push_back({1, bundle, "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
