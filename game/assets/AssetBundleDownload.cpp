@@ -321,7 +321,7 @@ engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (!StaysInFolder(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed);
-        co_return outcome == Outcome::NotReceived && statusOfHost != 404;
+        co_return statusOfHost != 404 && outcome == Outcome::NotReceived;
     }
     co_return false;
 }
