@@ -4,6 +4,8 @@
 
 #include <numeric>
 
+#include "game/masterdata/competition/ClubDatabase.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "sample/server/World.h"
 
@@ -24,6 +26,47 @@ TEST(ClubTest, CoinsThatWereGivenAreSpentBeforeBoughtOnes) {
         EXPECT_EQ(club.point->cash_point_free, row.givenLeft) << row.price;
         EXPECT_EQ(club.point->cash_point_paid, row.boughtLeft) << row.price;
     }
+}
+
+TEST(ClubTest, ALevelComesWithTheLastPointThatItTakes) {
+    World world;
+    MasterTableSet::Reading reading(world.Tables());
+    auto club = world.Register("device", "Lantern FC", 1001, 1020, 1800000000);
+    club->AddExperience(ClubDatabase::GetLevelExp(2) - club->user->exp - 1);
+    EXPECT_EQ(club->user->level, 1);
+    club->AddExperience(1);
+    EXPECT_EQ(club->user->level, 2);
+    EXPECT_EQ(club->point->vitality, ClubDatabase::Get(2).VitalityMax);
+}
+
+// However often anybody looks.
+TEST(ClubTest, VitalityAndStaminaComeBackWithTime) {
+    constexpr std::int64_t now = 1800000000;
+    World world;
+    MasterTableSet::Reading reading(world.Tables());
+    auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
+    const int most = club->point->vitality_max,
+              step = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN") * 60;
+    ASSERT_TRUE(club->SpendVitality(5, now));
+    for (int half = 0; half <= 12; half++) {
+        club->RecoverVitality(now + half * step / 2);
+        EXPECT_EQ(club->point->vitality, std::min(most, most - 5 + half / 2)) << half;
+        if (half < 10) EXPECT_EQ(club->point->vitality_recovered_dt, DateText(now + 5 * step)) << half;
+    }
+
+    // What a match took an hour ago is back in part.
+    auto played = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
+    played->is_participated = 1;
+    played->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
+    played->user_footballer->id = club->footballers[0]->id;
+    auto tired = [&](std::int64_t kickOff) {
+        const int before = *club->footballers[0]->stamina;
+        club->Tire({played}, 3, kickOff, now);
+        return before - *club->footballers[0]->stamina;
+    };
+    const int atOnce = tired(now);
+    EXPECT_GT(atOnce, 3);
+    EXPECT_EQ(tired(now - 3600), atOnce - 3);
 }
 
 TEST(ClubTest, FootballersRememberTheChampionship) {

@@ -12,6 +12,8 @@
 #include "game/core/EncryptUtility.h"
 #include "game/core/Signature.h"
 #include "game/core/Utility.h"
+#include "game/footballers/training/TrainingRules.h"
+#include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/net/FootballerMessages.h"
@@ -26,6 +28,7 @@
 #include "game/net/club/MatchTeam.h"
 #include "game/ui/screens/SceneBase.h"
 #include "sample/SampleWorld.h"
+#include "sample/server/World.h"
 #include "tests/game/core/Stage.h"
 #include "tests/sample/tables/SampleTables.h"
 
@@ -141,6 +144,47 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
     EXPECT_LT(trained->user_point->game_point, cash);
     EXPECT_EQ(Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.size(),
               footballers.size() - 1);
+}
+
+// Only luck may add to it.
+TEST_F(ClientAndServer, TrainingBringsWhatItsScreenForetells) {
+    using Footballer = std::shared_ptr<UserFootballer>;
+    sample::World tables;
+    MasterTableSet::Reading reading(tables.Tables());
+    world.Command("know");
+    LogIn();
+    world.Command("have 1 9000");
+    auto recruit = [&] {
+        world.Command("recruit 10291");
+        return Send(MessagePlayGacha::New(
+                        {.gacha_id = 2, .consume_item_id = 1, .play_times = 1, .gacha_campaign_id = 2}))
+            ->ReceiveData()
+            ->user_footballer.at(0);
+    };
+    auto cash = [&] { return Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->game_point; };
+    auto breakLimit = [&](const Footballer& base, const Footballer& material) {
+        const int before = cash();
+        auto reply = Send(MessageUserExecLimitBreak::New({.base_id = base->id, .target_ids = {material->id}}))
+                         ->ReceiveData();
+        EXPECT_EQ(reply->user_point->game_point, before - TrainingRules::GetPrice(*base, false));
+        EXPECT_EQ(reply->user_footballers[0]->star_num,
+                  *base->star_num + TrainingRules::GetAcquisitionPtsValue({material}));
+        return reply->user_footballers[0];
+    };
+    const Footballer broken = breakLimit(recruit(), recruit()), base = breakLimit(recruit(), broken);
+
+    const int before = cash();
+    const Footballer material = recruit();
+    auto reply = Send(MessageUserExecReinforce::New({.base_id = base->id, .target_ids = {material->id}}))
+                     ->ReceiveData();
+    EXPECT_EQ(reply->user_point->game_point, before - TrainingRules::GetPrice(*base, true));
+    const int foretold = static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, {material}));
+    const Footballer trained = reply->user_footballers[0];
+    EXPECT_EQ(trained->exp, base->exp + foretold + foretold * reply->success_result / 2);
+    ASSERT_GT(trained->level, base->level);
+    const UserFootballer grown = base->AtLevel(trained->level);
+    EXPECT_EQ(trained->bonus_point, grown.bonus_point);
+    EXPECT_EQ(trained->GetFieldPlayerParameters(), grown.GetFieldPlayerParameters());
 }
 
 TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
@@ -509,6 +553,11 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     EXPECT_EQ(played, 16 * 14);
     EXPECT_EQ(difference, 0);
     EXPECT_EQ(places.size(), 16u);
+    // Points, then the difference, then goals.
+    std::ranges::sort(table, {}, [](const auto& club) { return club->group_ranking; });
+    EXPECT_TRUE(std::ranges::is_sorted(table, std::greater(), [](const auto& club) {
+        return std::tuple(club->win_num * 3 + club->draw_num, club->goal_difference, club->goal_num);
+    }));
 
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
@@ -530,6 +579,9 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     auto told = rewards();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0]->is_received_group_league, 1);
+    const int place =
+        std::ranges::find(table, player, [](auto& club) { return club->user_id; })->get()->group_ranking;
+    EXPECT_EQ(told[0]->user_presents_group_league.at(0)->obj_num, 120 / place);
     Send(MessageGetSeasonList::New());
     LogIn();
     EXPECT_EQ(rewards().size(), 1u);
@@ -537,6 +589,23 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
                               std::ssize(told[0]->user_presents_tournament));
     LogIn();
     EXPECT_TRUE(rewards().empty());
+}
+
+TEST_F(ClientAndServer, LeagueMatchesArePaidOnceByTheirOutcome) {
+    static constexpr int pay[] = {400, 800, 1400, 2200, 3200};  // for a victory, by division
+    world.Command("know");
+    LogIn();
+    auto receive = [&] { return Send(MessageReceiveMatchReward::New())->ReceiveData(); };
+    const int before = receive()->user_point->game_point;
+    Send(MessageGetSeasonList::New());  // he has read it
+    world.Command("season 17");
+    const auto paid = receive();
+    ASSERT_EQ(paid->match_rewards.size(), 1u);
+    const auto& matches = *paid->match_rewards[0];
+    EXPECT_EQ(matches.win + matches.draw + matches.lose, 14);
+    const int percent = matches.win * 100 + matches.draw * 70 + matches.lose * 50;
+    EXPECT_EQ(paid->user_point->game_point, before + pay[matches.division_rank] * percent / 100);
+    EXPECT_EQ(receive()->user_point->game_point, paid->user_point->game_point);
 }
 
 TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {

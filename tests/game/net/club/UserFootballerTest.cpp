@@ -81,6 +81,10 @@ TEST_F(UserFootballerTest, ATeamIsWorthWhatItsElevenAreWhereTheyPlay) {
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
               252);
+    teams->MyTeamData = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
+    teams->MyTeamData->user_team = team;
+    teams->MyTeamData->user_footballer_list = UserFootballerManager::Instance()->UserAllFootballerList;
+    EXPECT_EQ(teams->GetMyTeamTotalPower(), 260) << "as they are, without the bench";
 }
 
 TEST_F(UserFootballerTest, CountsStamina) {
