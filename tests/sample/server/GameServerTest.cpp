@@ -448,7 +448,11 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
               match->half_game_results.back()->home_team_score);
     EXPECT_EQ(statistics->home_players.size(), match->home_players.size());
     EXPECT_EQ(statistics->home_players[0]->user_footballer->id, statistics->home_team->user_footballer1_id);
-    EXPECT_EQ(start()->user_point->vitality, vitality - 2 * cost) << "a new match";
+    const int forVictory = match->user_point->game_point - begun->user_point->game_point;
+    begun = start();
+    EXPECT_EQ(begun->user_point->vitality, vitality - 2 * cost) << "a new match";
+    EXPECT_EQ(world.Command("match 1-1"), "");
+    EXPECT_EQ(finish()->user_point->game_point - begun->user_point->game_point, (forVictory * 70 + 99) / 100);
 }
 
 // Against the club that the server has named before, and it counts in the club's record.
