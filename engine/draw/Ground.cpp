@@ -65,7 +65,8 @@ void Ground::Keep(glm::ivec2 windowSize) {
 void Ground::CopyTo(std::span<const Area> changed) {
     if (groups == 0) return;
     glDisable(GL_SCISSOR_TEST);
-    for (const Area& area : changed) Copy(area, frame, 0);
+    for (const Area& area : changed)
+        if (area.firstGroup < groups) Copy(area, frame, 0);
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }

@@ -174,6 +174,22 @@ void FinishTarget(RenderTexture& target) {
     copy.ShowAnew();
 }
 
+// Where something is in the picture.
+Area FilledPartOf(RenderTexture& target) {
+    const Picture picture = Renderer::TakePicture(target);
+    Area filled{{target.width, target.height}};
+    for (int y = 0; y < target.height; ++y) {
+        const auto row = std::span(picture.pixels).subspan(target.width * 4u * y, target.width * 4u);
+        auto isThere = [](std::uint8_t byte) { return byte != 0; };
+        const auto first = std::find_if(row.begin(), row.end(), isThere);
+        if (first == row.end()) continue;
+        const auto last = std::find_if(row.rbegin(), row.rend(), isThere).base() - 1;
+        filled.min = glm::min(filled.min, {(first - row.begin()) / 4, y});
+        filled.max = glm::max(filled.max, {(last - row.begin()) / 4 + 1, y + 1});
+    }
+    return filled;
+}
+
 void LimitTo(const Area& area) {
     glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
 }
@@ -258,11 +274,11 @@ Seen LookAt(const QuadVertex* corners, const glm::mat4& toPicture, std::size_t t
     return quad;
 }
 
-// Of a picture that cameras draw only the part is there in which they see something: around a man who
-// breathes nothing has to be drawn again.
+// Of a picture that cameras draw only the part is there in which something is: around a man who breathes
+// nothing has to be drawn again.
 void LeaveOutMargins(Seen& quad, const QuadVertex* corners, const glm::mat4& toPicture, Texture& texture) {
-    const Sight& sight = CopyOnCard<TextureOnCard>(texture.onCard).seen;
-    if (sight.All().empty()) return;
+    const Area& filled = CopyOnCard<TextureOnCard>(texture.onCard).filled;
+    if (filled.Size() == 0) return;
     const glm::vec2 from = corners[0].uv, way = corners[2].uv - from;
     const bool isStraight = corners[1].uv == glm::vec2(from.x, corners[2].uv.y) && way.x != 0 && way.y != 0;
     std::array<glm::vec2, 4> places;
@@ -273,13 +289,11 @@ void LeaveOutMargins(Seen& quad, const QuadVertex* corners, const glm::mat4& toP
     }
     if (!isStraight || !IsUpright(places)) return;
     if (std::abs(places[1].x - places[0].x) > 1e-5f) return;  // it lies on its side
-    glm::vec2 min(1), max(-1);
-    for (const Seen& part : sight.All()) min = glm::min(min, part.min), max = glm::max(max, part.max);
-    const glm::vec2 edge = 4.0f / glm::vec2(texture.width, texture.height);  // two pixels of it
-    auto placeOf = [&](glm::vec2 seen) {
-        return places[0] + ((seen + 1.0f) / 2.0f - from) / way * (places[2] - places[0]);
+    auto placeOf = [&](glm::ivec2 pixel) {
+        const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
+        return places[0] + (uv - from) / way * (places[2] - places[0]);
     };
-    const glm::vec2 a = placeOf(min - edge), b = placeOf(max + edge);
+    const glm::vec2 a = placeOf(filled.min - 1), b = placeOf(filled.max + 1);  // pixels blend into the next
     quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
     quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
 }
@@ -447,6 +461,7 @@ void DrawTarget(RenderTexture& target) {
     changes.areas = {{glm::ivec2(0), pictureSize}};
     forEachCamera(DrawSeenBy);
     FinishTarget(target);
+    if (card->isProcessor) copy.filled = FilledPartOf(target);
 }
 
 void DrawTargets() {

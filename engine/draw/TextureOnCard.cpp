@@ -116,13 +116,14 @@ bool TextureOnCard::ShowsAgain(const Sight& sight) {
     auto found = std::ranges::find(earlier, sight, &Earlier::seen);
     if (found == earlier.end()) return false;
     std::swap(found->seen, seen);
+    std::swap(found->filled, filled);
     std::swap(found->texture, texture);
     ShowAnew();
     return true;
 }
 
 void TextureOnCard::KeepPicture(Texture& from, std::size_t most) {
-    earlier.push_back({seen, std::exchange(texture, 0)});
+    earlier.push_back({seen, filled, std::exchange(texture, 0)});
     if (earlier.size() > most) {
         texture = earlier.front().texture;
         earlier.erase(earlier.begin());

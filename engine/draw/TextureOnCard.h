@@ -18,11 +18,13 @@ struct TextureOnCard : OnCard {
     bool isDrawnSmall = false, lacksSmaller = false;  // copies of itself, for where it is drawn small
     bool isSolid = false;                             // it hides what is behind it
     Sight seen;                                       // of render textures: what they show
+    Area filled;                                      // and where, if the processor draws it
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
 
     struct Earlier {
         Sight seen;
+        Area filled;
         GLuint texture;
     };
     std::vector<Earlier> earlier;  // of render textures that keep some, the oldest first
