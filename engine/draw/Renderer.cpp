@@ -455,13 +455,13 @@ void DrawTarget(RenderTexture& target) {
     forEachCamera([](const Camera& camera) { LookFrom(&camera); });
     TextureOnCard& copy = CopyOf(target);
     if (copy.frame && (copy.seen == seen || copy.ShowsAgain(seen))) return;
-    if (copy.frame && card->isProcessor && target.keptPictures > 0)
-        copy.KeepPicture(target, static_cast<std::size_t>(target.keptPictures));
+    const bool isKept = card->isProcessor && target.keptPictures > 0;
+    if (copy.frame && isKept) copy.KeepPicture(target, static_cast<std::size_t>(target.keptPictures));
     std::swap(copy.seen, seen);
     changes.areas = {{glm::ivec2(0), pictureSize}};
     forEachCamera(DrawSeenBy);
     FinishTarget(target);
-    if (card->isProcessor) copy.filled = FilledPartOf(target);
+    copy.filled = isKept ? FilledPartOf(target) : Area();  // a look that pays where the picture comes again
 }
 
 void DrawTargets() {

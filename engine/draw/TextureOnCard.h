@@ -18,7 +18,7 @@ struct TextureOnCard : OnCard {
     bool isDrawnSmall = false, lacksSmaller = false;  // copies of itself, for where it is drawn small
     bool isSolid = false;                             // it hides what is behind it
     Sight seen;                                       // of render textures: what they show
-    Area filled;                                      // and where, if the processor draws it
+    Area filled;                                      // and where, if they are kept
     // Of render textures: cameras draw to `frame`, with several samples a pixel, `finished` is the texture.
     GLuint frame = 0, finished = 0, color = 0, depth = 0;
 

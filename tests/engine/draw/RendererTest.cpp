@@ -111,6 +111,7 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
 
     // Only where something is in it the window is drawn again, and no trace stays there.
     camera->Background = Color(0, 0, 0, 0);
+    camera->Target->keptPictures = 2;
     QuadBuffer small;
     AddQuad(small, {-1, 0.5f}, {-0.5f, 1}, Color(1, 0, 0));
     small.batches = {{{}, 0, 1}};
