@@ -23,7 +23,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t most = 3'000'000;
+constexpr std::size_t most = 10'000'000, ofLayout = 3;  // to ask whether a style fits is one
 
 template <class Element>
 class Counted final : public Element {
@@ -37,7 +37,7 @@ public:
         return Element::select(selector, withPseudo);
     }
     int render(int x, int y, int width, bool isAgain) override {
-        effort.Add(1 + this->get_children_count());
+        effort.Add(ofLayout * (1 + this->get_children_count()));
         return Element::render(x, y, width, isAgain);
     }
 
@@ -52,8 +52,9 @@ litehtml::element::ptr MakeCounted(const litehtml::document::ptr& document, Page
 
 }  // namespace
 
-// The kinds are those of the library, which would make them itself.
+// The kinds are those of the library, which would make them itself. The one that numbers lists can't be had.
 litehtml::element::ptr PageEffort::Make(std::string_view tag, const litehtml::document::ptr& document) {
+    if (tag == "li") return nullptr;
     static constexpr std::pair<std::string_view, decltype(&MakeCounted<litehtml::html_tag>)> kinds[] = {
         {"a", MakeCounted<litehtml::el_anchor>},    {"base", MakeCounted<litehtml::el_base>},
         {"body", MakeCounted<litehtml::el_body>},   {"br", MakeCounted<litehtml::el_break>},

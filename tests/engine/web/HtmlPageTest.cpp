@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 using namespace engine;
 
@@ -107,6 +108,22 @@ TEST(HtmlPageTest, KnowsWhatATapDoes) {
         EXPECT_EQ(target.message, message) << y;
         y += 30;
     }
+}
+
+TEST(HtmlPageTest, NumbersLists) {
+    Files files;
+    files.styles["http://host/style.css"] =
+        blocks +
+        " ol { display: block; margin-left: 80px; } li { display: list-item; list-style-type: decimal; }";
+    auto letters = [&](const std::string& lines) {
+        HtmlPage page(head + lines + "</body></html>", "http://host/en/page.html", files, 400, 1);
+        UiMesh mesh;
+        page.Draw(mesh, 0, page.Height());
+        std::set<std::pair<float, float>> pictures;
+        for (const auto& corner : mesh.vertices) pictures.emplace(corner.uv.x, corner.uv.y);
+        return pictures.size();
+    };
+    EXPECT_GT(letters("<ol><li>a</li><li>a</li></ol>"), letters("<ol><li>a</li></ol>")) << "1. and 2.";
 }
 
 TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
