@@ -268,12 +268,13 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
     ++AssetBundleFileProgress;
 }
 
-engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBundleBytes(std::string address) {
+engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBundleBytes(std::string address,
+                                                                                        int silentSeconds) {
     CurrentProgress = 0;
     std::string stamped = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // The game server names the asset host, so it also decides whether that has https.
-    engine::WebRequest www(stamped, {.silentSeconds = int(TimeoutCount),
+    engine::WebRequest www(stamped, {.silentSeconds = silentSeconds,
                                      .timeoutSeconds = TimeoutCount,
                                      .mostBytes = MostBytes,
                                      .allowPlainHttp = true});
@@ -292,8 +293,9 @@ engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBund
     co_return std::nullopt;
 }
 
-engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name) {
-    auto bytes = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name);
+engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
+                                                                            int silentSeconds) {
+    auto bytes = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, silentSeconds);
     if (!bytes) co_return Outcome::NotReceived;
     co_return co_await SaveAsseBundleLocalStorage(name, std::move(*bytes));
 }
@@ -314,14 +316,17 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLo
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-// False: no retry brings it, since the server has none.
+// A screen waits for it: a host that says nothing is asked about sooner than in a download.
+// False: no retry brings it, since the server has none; some hosts then say that it is forbidden.
 engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
+    constexpr int silentSeconds = 20, none[] = {403, 404, 410};
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (!StaysInFolder(listed)) break;
-        const Outcome outcome = co_await FetchBundle(listed);
-        co_return statusOfHost != 404 && outcome == Outcome::NotReceived;
+        const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
+        const bool hasNone = std::ranges::count(none, statusOfHost) > 0;
+        co_return !hasNone && outcome == Outcome::NotReceived;
     }
     co_return false;
 }

@@ -242,7 +242,7 @@ private:
     bool IsTurnOf(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath,
-                                               bool mayBeMissing = false);
+                                                bool mayBeMissing = false);
     const engine::LoadedPicture* FindPicture(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
     void Enqueue(LoadAssetData data);
@@ -258,9 +258,10 @@ private:
     engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark);
     engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
-    engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address);
+    engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address,
+                                                                        int silentSeconds);
     enum class Outcome { NotReceived, Stored, Refused };  // NotReceived: nothing came, or no bundle
-    engine::Answer<Outcome> FetchBundle(std::string name);
+    engine::Answer<Outcome> FetchBundle(std::string name, int silentSeconds = TimeoutCount);
     engine::Answer<bool> FetchAnew(std::string name);
     engine::Answer<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
