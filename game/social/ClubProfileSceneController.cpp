@@ -96,8 +96,9 @@ void ClubProfileSceneController::ShowClub() {
     OwnProfile->SetActive(IsOwn());
     OtherProfile->SetActive(!IsOwn());
     if (IsOwn())
-        ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
-                                       profile->level, UserDataManager::Instance()->UserData->exp);
+        LevelMaxLabelObject->SetActive(
+            ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
+                                           profile->level, UserDataManager::Instance()->UserData->exp));
     else
         CommonDisplay::DisplayLastLoginTime(
             MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date)
