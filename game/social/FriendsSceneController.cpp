@@ -45,7 +45,8 @@ engine::Routine FriendsSceneController::OnStart() {
     ShowListGroup(false);
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await ApiGetFriends()) co_return;
-    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID); saved > 0)
+    if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
+        saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
         SortType = static_cast<FriendSortType>(saved);  // of the next list: the first one is by last login
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
