@@ -4,8 +4,8 @@
 
 #include "engine/core/Register.h"
 #include "game/core/Format.h"
-#include "game/core/ParseNumber.h"
 #include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/config/ConfigNumber.h"
 #include "game/net/club/UserDataManager.h"
 
 namespace game {
@@ -14,7 +14,7 @@ namespace {
 int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
 
 int MostExtensions() {
-    if (auto limit = ParseNumber<int>(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
+    if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
         return *limit;
     Debug::LogError("m_Config取得失敗");
     return 0;

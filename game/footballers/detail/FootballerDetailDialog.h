@@ -50,7 +50,6 @@ protected:
 private:
     void SetItem();  // as the owned footballer is now
     void SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look);
-    void SetAbilities(TeamType teamType);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();

@@ -1,6 +1,7 @@
 #include "game/footballers/training/TrainingSceneController.h"
 
 #include "engine/core/Register.h"
+#include "game/core/GameDefinition.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
@@ -245,7 +246,7 @@ engine::Routine TrainingSceneController::ChooseBase() {
 engine::Routine TrainingSceneController::ChooseMaterials() {
     auto base = Base();
     if (!base) co_return;
-    constexpr int last = 5;
+    constexpr int last = GameDefinition::Specification::LimitBreakMaxCount;
     const char* refusal = nullptr;
     if (IsEnhancement && base->level >= TrainingRules::LevelCap(*base))
         refusal = "TRAINING_ERROR_MAX_LEVEL_DIALOG";

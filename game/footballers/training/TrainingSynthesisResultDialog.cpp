@@ -4,6 +4,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Register.h"
+#include "game/core/GameDefinition.h"
 #include "game/core/SoundManager.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -117,7 +118,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
               to = AfterUserFootballer->star_num.value_or(0),
               start = TrainingRules::LevelCap(*BeforeUserFootballer),
               reached = AfterUserFootballer->limit_break_num.value_or(0);
-    constexpr int last = 5;
+    constexpr int last = GameDefinition::Specification::LimitBreakMaxCount;
     using Rarities = FootballerRarityDatabase;
     for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < last; ++done) {
         const int begin = Rarities::GetCurrentLimitBreakPts(rarity, done),
