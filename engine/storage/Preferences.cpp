@@ -105,6 +105,7 @@ void Preferences::Save() {
         WriteFile(Store::Path(), {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
                   FileAccess::OwnerOnly);
     } catch (const std::exception& e) {
+        store.Changed();  // tried again a moment later
         LogError(std::string("the preferences can't be saved: ") + e.what());
     }
 }

@@ -50,6 +50,18 @@ TEST_F(StorageTest, ChangesReachTheDiskWithoutBeingAsked) {
     engine::StepFrame(0.6);
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt("a"), 1);
+
+    engine::LogCapture log;
+    fs::path file = engine::PrivateFolder() + "preferences.json";
+    fs::remove(file);
+    fs::create_directories(file / "in the way");
+    Preferences::SetInt("a", 2);
+    engine::StepFrame(1.1);
+    EXPECT_TRUE(log.Contains("can't be saved"));
+    fs::remove_all(file);
+    engine::StepFrame(1.1);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("a"), 2);
 }
 
 TEST_F(StorageTest, DamagedPreferencesStartAnew) {
