@@ -82,7 +82,7 @@ void LoopLists::Remove(Component& component) {
 void LoopLists::RunFirstFrames() {
     while (!firstFrames.IsEmpty()) {
         for (const auto& component : firstFrames.TakeAll()) {
-            if (!component || !component->IsActiveAndEnabled()) continue;
+            if (!component || !component->IsActiveAndEnabled() || component->ranFirstFrame) continue;
             component->ranFirstFrame = true;
             Guarded("OnFirstFrame", [&] { component->OnFirstFrame(); });
         }
