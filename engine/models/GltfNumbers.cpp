@@ -16,7 +16,7 @@ float Get(const unsigned char* from, float one) {
 
 }  // namespace
 
-GltfNumbers::GltfNumbers(const tinygltf::Model& file, int list) {
+GltfNumbers::GltfNumbers(const tinygltf::Model& file, int list, std::size_t neededParts) {
     const tinygltf::Accessor& accessor = file.accessors.at(static_cast<std::size_t>(list));
     const tinygltf::BufferView& view = file.bufferViews.at(static_cast<std::size_t>(accessor.bufferView));
     const auto& bytes = file.buffers.at(static_cast<std::size_t>(view.buffer)).data;
@@ -28,7 +28,7 @@ GltfNumbers::GltfNumbers(const tinygltf::Model& file, int list) {
     std::size_t from = view.byteOffset + accessor.byteOffset;
     std::size_t parts =
         static_cast<std::size_t>(tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(accessor.type)));
-    if (count == 0 || step == 0 || count > bytes.size() ||
+    if (count == 0 || step == 0 || parts < neededParts || count > bytes.size() ||
         from + (count - 1) * step + parts * partSize > bytes.size())
         throw std::out_of_range("a list that lies in the file");
     start = bytes.data() + from;

@@ -12,8 +12,9 @@ namespace engine {
 // places, turns and matrices come with the sign of x changed, as the engine wants them.
 class GltfNumbers {
 public:
-    // Throws std::out_of_range when the file ends before the list does.
-    GltfNumbers(const tinygltf::Model& file, int list);
+    // Throws std::out_of_range when the file ends before the list does, or an item has fewer parts than
+    // needed.
+    GltfNumbers(const tinygltf::Model& file, int list, std::size_t neededParts);
 
     std::size_t Count() const { return count; }
     float At(std::size_t item, int part = 0) const;

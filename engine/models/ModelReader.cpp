@@ -73,7 +73,7 @@ void ModelReader::ReadBody(int number) {
 
 void ModelReader::ReadJoints(int number, Model::Body& body) const {
     const tinygltf::Skin& skin = file->skins.at(number);
-    GltfNumbers binds(*file, skin.inverseBindMatrices);
+    GltfNumbers binds(*file, skin.inverseBindMatrices, 16);
     if (binds.Count() != skin.joints.size()) Fail("a matrix for each joint");
     for (int joint : skin.joints) {
         if (places.at(joint) < 0) Fail("joints that a scene shows");
@@ -98,7 +98,7 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::Body& body) c
 
 int ModelReader::ReadTriangles(int list, std::size_t firstCorner, const Mesh& mesh,
                                std::vector<std::uint32_t>& indices) const {
-    GltfNumbers corners(*file, list);
+    GltfNumbers corners(*file, list, 1);
     for (std::size_t i = corners.Count(); i-- > 0;) {  // in the mirrored space the other way round
         std::size_t corner = firstCorner + static_cast<std::size_t>(corners.At(i));
         if (corner >= mesh.vertices.size()) Fail("triangles of corners that exist");
@@ -108,11 +108,13 @@ int ModelReader::ReadTriangles(int list, std::size_t firstCorner, const Mesh& me
 }
 
 void ModelReader::ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const {
-    auto list = [&](const char* what) { return GltfNumbers(*file, from.attributes.at(what)); };
-    GltfNumbers positions = list("POSITION"), normals = list("NORMAL"), uvs = list("TEXCOORD_0");
+    auto list = [&](const char* what, std::size_t parts) {
+        return GltfNumbers(*file, from.attributes.at(what), parts);
+    };
+    GltfNumbers positions = list("POSITION", 3), normals = list("NORMAL", 3), uvs = list("TEXCOORD_0", 2);
     bool isRigid = body.node >= 0;  // nothing else is read of it
-    GltfNumbers joints = isRigid ? positions : list("JOINTS_0"),
-                weights = isRigid ? positions : list("WEIGHTS_0");
+    GltfNumbers joints = isRigid ? positions : list("JOINTS_0", 4),
+                weights = isRigid ? positions : list("WEIGHTS_0", 4);
     for (const GltfNumbers& other : {normals, uvs, joints, weights})
         if (other.Count() != positions.Count()) Fail("as many values as there are corners");
     for (std::size_t i = 0; i < positions.Count(); ++i) {

@@ -105,7 +105,7 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
     motion->name = from.name;
     motion->rig = rig;
     for (const tinygltf::AnimationSampler& sampler : from.samplers) {
-        GltfNumbers times(file, sampler.input);
+        GltfNumbers times(file, sampler.input, 1);
         motion->length = std::max<double>(motion->length, times.At(times.Count() - 1));
     }
     if (!(motion->length <= longest)) throw std::out_of_range("a motion that ends: " + from.name);
@@ -127,7 +127,7 @@ void MotionReader::ReadTrack(const tinygltf::Animation& from, const tinygltf::An
     std::size_t place = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
     if (place == nodes.size() || (!isTurn && channel.target_path != "translation")) return;
     const tinygltf::AnimationSampler& sampler = from.samplers.at(channel.sampler);
-    GltfNumbers times(file, sampler.input), values(file, sampler.output);
+    GltfNumbers times(file, sampler.input, 1), values(file, sampler.output, isTurn ? 4 : 3);
     if (values.Count() != times.Count()) throw std::out_of_range("a value for each time of " + from.name);
     for (int i = 0; i <= motion.steps; ++i, place += nodes.size()) {
         auto [before, after, share] = KeysAround(times, motion.length * i / motion.steps);
