@@ -1,4 +1,6 @@
 #include <iostream>
+#include <stdexcept>
+#include <string>
 
 #include "engine/storage/Folders.h"
 #include "game/core/DeploymentSettings.h"
@@ -14,6 +16,8 @@ int main(int count, char** arguments) {
     }
     try {
         game::DeploymentSettings::Load(arguments[1]);
+        if (game::Message::GetServerName().empty())
+            throw std::runtime_error(std::string(arguments[1]) + " names no server in apiHosts");
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
         game::GameWindow::Prepare();
         game::GameWindow::StartTitle();
