@@ -11,6 +11,7 @@
 #include "engine/text/LineBreaks.h"
 #include "engine/text/TextLayout.h"
 #include "engine/web/PageEffort.h"
+#include "engine/web/PageLengths.h"
 #include "engine/web/PageLimits.h"
 #include "engine/web/RoundBox.h"
 #include "engine/web/WebAddress.h"
@@ -170,8 +171,9 @@ struct HtmlPage::Container final : litehtml::document_container {
         pictures.insert(FullAddress(file, base));
     }
     void get_image_size(const char* file, const char* base, litehtml::size& size) override {
-        const glm::ivec2 known = files.PictureSize(FullAddress(file, base));
-        size.width = known.x, size.height = known.y;
+        const glm::vec2 known(files.PictureSize(FullAddress(file, base)));
+        size.width = static_cast<int>(known.x * linesOfPixel * scale);
+        size.height = static_cast<int>(known.y * linesOfPixel * scale);
     }
     void import_css(std::string& text, const std::string& file, std::string& base) override {
         if (++importCount > PageLimits::MaxImports) return text.clear();

@@ -23,7 +23,7 @@ public:
         ~Files() = default;
     };
 
-    // A "pt" of the page takes `scale` pixels.
+    // A "pt" of the page takes `scale` pixels, a "px" half as many more.
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 

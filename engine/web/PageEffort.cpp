@@ -20,21 +20,27 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/web/PageElement.h"
+
 namespace engine {
 namespace {
 
 constexpr std::size_t most = 10'000'000, ofLayout = 3;  // to ask whether a style fits is one
 
 template <class Element>
-class Counted final : public Element {
+class Counted final : public PageElement<Element> {
 public:
     Counted(const litehtml::document::ptr& document, PageEffort& effort)
-        : Element(document), effort(effort) {}
+        : PageElement<Element>(document), effort(effort) {}
 
     using Element::select;
     int select(const litehtml::css_selector& selector, bool withPseudo) override {
         effort.Add(1);
         return Element::select(selector, withPseudo);
+    }
+    void add_style(const std::string& style, const std::string& address) override {
+        effort.Add(style.size() / 2);
+        PageElement<Element>::add_style(style, address);
     }
     int render(int x, int y, int width, bool isAgain) override {
         effort.Add(ofLayout * (1 + this->get_children_count()));
@@ -52,9 +58,8 @@ litehtml::element::ptr MakeCounted(const litehtml::document::ptr& document, Page
 
 }  // namespace
 
-// The kinds are those of the library, which would make them itself. The one that numbers lists can't be had.
+// The kinds are those of the library, which would make them itself.
 litehtml::element::ptr PageEffort::Make(std::string_view tag, const litehtml::document::ptr& document) {
-    if (tag == "li") return nullptr;
     static constexpr std::pair<std::string_view, decltype(&MakeCounted<litehtml::html_tag>)> kinds[] = {
         {"a", MakeCounted<litehtml::el_anchor>},    {"base", MakeCounted<litehtml::el_base>},
         {"body", MakeCounted<litehtml::el_body>},   {"br", MakeCounted<litehtml::el_break>},

@@ -84,6 +84,8 @@ TEST(HtmlPageTest, RefusesWhatMultiplies) {
     EXPECT_TRUE(isRefused("<style>b div div div div div div { color: red; }</style>" + deep));
     EXPECT_TRUE(isRefused(numbered(40, "<div class=\"left\">", "")));
     EXPECT_TRUE(isRefused(numbered(40, "<i><div>", "")));
+    EXPECT_TRUE(
+        isRefused("<style>b {" + numbered(9000, "a", ": 1px;") + "}</style>" + numbered(900, "<b>", "</b>")));
 
     EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
     EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(500, "<b>", "</b>")));

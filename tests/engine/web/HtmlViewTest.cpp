@@ -33,11 +33,12 @@ protected:
             <link rel="stylesheet" href="style.css"><style>
             img { display: inline-block; } .hidden { display: none; } .small { width: 40px; height: 20px; }
             </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
-            <div style="height: 6000px"></div><img src="banner.png"></body></html>)"},
+            <div style="height: 4000px"></div><img src="banner.png"></body></html>)"},
                                                           {"/album", R"(<html><head>
-            <link rel="stylesheet" href="style.css"><style> img { display: inline-block; } </style>
+            <link rel="stylesheet" href="style.css"><style>
+            img { display: inline-block; width: 2000px; } </style>
             </head><body><div><img src="huge.png?1"></div>
-            <div style="height: 6000px"></div><div><img src="huge.png?2"></div></body></html>)"},
+            <div style="height: 4000px"></div><div><img src="huge.png?2"></div></body></html>)"},
                                                           {"/huge.png", PictureFile(3000, 3000)},
                                                           {"/large.png", PictureFile(800, 400)},
                                                           {"/banner.png", PictureFile(300, 100)},
@@ -145,7 +146,7 @@ TEST_F(HtmlViewTest, HoldsOnlyPicturesThatAreNear) {
     using Sizes = std::vector<std::pair<int, int>>;
     view->Load(host + "/pictures");
     Settle();
-    EXPECT_EQ(Drawn(1), (Sizes{{40, 20}}));
+    EXPECT_EQ(Drawn(1), (Sizes{{60, 30}}));
     EXPECT_FALSE(isHiddenAsked);
     Transform& page = view->Object()->transform;
     EXPECT_GT(page.Size().y, 6100) << "the last picture has its own size";
