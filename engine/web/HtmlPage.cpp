@@ -6,6 +6,7 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <set>
+#include <span>
 
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
@@ -13,6 +14,7 @@
 #include "engine/web/PageEffort.h"
 #include "engine/web/PageLengths.h"
 #include "engine/web/PageLimits.h"
+#include "engine/web/PlainStyle.h"
 #include "engine/web/RoundBox.h"
 #include "engine/web/WebAddress.h"
 
@@ -22,12 +24,16 @@ namespace {
 struct PageFont {
     FontRef font;
     int size;
+    int boldness = 0;  // so many pixels thicker, where there are no bold letters
+    bool isSlanted = false;
+    unsigned lines = 0;  // below the letters, or through them
 };
 
 // By the family that a page names; all others are the usual one.
-FontRef FontOf(std::string_view families, int weight) {
-    if (families.find("Open Sans Condensed") == families.npos) return Font::Usual();
-    return Font::Named(weight >= 600 ? "OpenSansCondBold" : "OpenSansCondLight");
+PageFont FontOf(std::string_view families, int size, bool isBold) {
+    if (families.find("Open Sans Condensed") != families.npos)
+        return {Font::Named(isBold ? "OpenSansCondBold" : "OpenSansCondLight"), size};
+    return {Font::Usual(), size, isBold ? std::max(1, size / 14) : 0};
 }
 
 template <class Place>
@@ -38,7 +44,7 @@ float ForLetters(const PageFont& font, const char* text, Place place) {
         Font::Glyph glyph = font.font->Find(letter == 0xa0 ? U' ' : letter);
         if (before.font) x += font.font->Kerning(before, glyph) * font.size;
         place(glyph, x);
-        x += glyph.advance * font.size;
+        x += glyph.advance * font.size + font.boldness / 2.0f;
         before = glyph;
     }
     return x;
@@ -101,10 +107,12 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     // Fonts and texts.
 
-    litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style, unsigned,
-                                   litehtml::font_metrics* metrics) override {
+    litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style style,
+                                   unsigned lines, litehtml::font_metrics* metrics) override {
         size = std::clamp(size, 1, PageLimits::MaxFontSize);
-        auto* font = new PageFont{FontOf(families, weight), size};
+        auto* font = new PageFont(FontOf(families, size, weight >= 600));
+        font->isSlanted = style == litehtml::fontStyleItalic;
+        font->lines = lines;
         if (metrics) {
             metrics->ascent = static_cast<int>(std::ceil(font->font->Ascent() * size));
             metrics->descent = static_cast<int>(std::ceil(font->font->Descent() * size));
@@ -122,16 +130,31 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& place) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        float baseline = place.bottom() - std::ceil(font.font->Descent() * font.size);
+        // The number of a list's line is given the height of the whole line.
+        const float descent = std::ceil(font.font->Descent() * font.size),
+                    height = descent + std::ceil(font.font->Ascent() * font.size);
+        const float baseline = place.bottom() - descent - std::floor((place.height - height) / 2);
         ForLetters(font, text, [&](const Font::Glyph& glyph, float x) {
             const GlyphCache::Picture& picture = GlyphCache::Find(glyph, font.size);
             if (!picture.page) return;
             // Letters are measured upwards from their line.
             glm::vec2 low(place.left() + std::round(x) + picture.min.x, baseline - picture.min.y);
-            mesh->AddQuad({low, low + glm::vec2(picture.size.x, -picture.size.y)},
-                          {picture.uvMin, picture.uvMax}, picture.In(ColorOf(color)),
-                          mesh->AddTexture(picture.page));
+            const std::size_t first = mesh->vertices.size();
+            for (int i = 0; i <= font.boldness; ++i, ++low.x)
+                mesh->AddQuad({low, low + glm::vec2(picture.size.x, -picture.size.y)},
+                              {picture.uvMin, picture.uvMax}, picture.In(ColorOf(color)),
+                              mesh->AddTexture(picture.page));
+            if (font.isSlanted)
+                for (UiVertex& corner : std::span(mesh->vertices).subspan(first))
+                    corner.position.x += (baseline - corner.position.y) / 5;
         });
+        auto drawLine = [&](float y) {
+            const glm::vec2 from(place.left(), std::round(baseline + y * font.size));
+            const glm::vec2 to(place.right(), from.y + std::max(1.0f, std::round(font.size / 16.0f)));
+            RoundBox{from, to}.Fill(*mesh, ColorOf(color));
+        };
+        if (font.lines & litehtml::font_decoration_underline) drawLine(0.1f);
+        if (font.lines & litehtml::font_decoration_linethrough) drawLine(-0.3f);
     }
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
@@ -213,10 +236,24 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_borders(litehtml::uint_ptr, const litehtml::borders& borders, const litehtml::position& place,
                       bool) override {
         auto side = [](const litehtml::border& border) {
-            return RoundBox::Side{static_cast<float>(border.width), ColorOf(border.color)};
+            const bool isShown = border.style > litehtml::border_style_hidden;
+            return RoundBox::Side{isShown ? border.width : 0.0f, ColorOf(border.color)};
         };
         BoxOf(place, borders.radius)
             .Frame(*mesh, {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
+    }
+
+    // A little larger and lower than the library has it: in the middle of small letters.
+    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
+        const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);
+        const glm::vec2 from = glm::round(glm::vec2(mark.pos.x - width * 0.1f, mark.pos.y + width * 0.1f));
+        RoundBox box{from, from + size};
+        if (mark.marker_type != litehtml::list_style_type_square) box.radii.fill(glm::vec2(size / 2));
+        const RoundBox::Side line{std::max(1.0f, scale), ColorOf(mark.color)};
+        if (mark.marker_type == litehtml::list_style_type_circle)
+            box.Frame(*mesh, {line, line, line, line});
+        else
+            box.Fill(*mesh, line.color);
     }
 
     // The place where it is shown.
@@ -235,9 +272,8 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void get_language(std::string&, std::string&) const override {}
 
-    // What pages of the game don't need: lists, clipped boxes, a mouse.
+    // What pages of the game don't need: clipped boxes, a mouse.
 
-    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker&) override {}
     void set_clip(const litehtml::position&, const litehtml::border_radiuses&, bool, bool) override {}
     void del_clip() override {}
     void set_caption(const char*) override {}
@@ -250,6 +286,7 @@ struct HtmlPage::Container final : litehtml::document_container {
 HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
     if (PageLimits::IsEndless(text)) return;
+    container->context.load_master_stylesheet(plainStyle);
     try {
         container->document =
             litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
@@ -276,6 +313,13 @@ void HtmlPage::LayOut() {
 }
 
 int HtmlPage::Height() const { return container->document->height(); }
+
+Color HtmlPage::Ground() const {
+    auto root = container->document->root();
+    if (!root || root->get_style_property("-view-ground", false)) return Color(0, 0, 0, 0);
+    const litehtml::background* ground = root->get_background();
+    return ground && ground->m_color.alpha == 255 ? ColorOf(ground->m_color) : Color();
+}
 
 void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
     const litehtml::position rows(0, fromRow, container->width, toRow - fromRow);

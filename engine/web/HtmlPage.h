@@ -7,9 +7,9 @@
 
 namespace engine {
 
-// A web page, laid out for a width: texts, pictures and tables with their style sheets. It runs no scripts;
-// of those, only Game.call('TEXT') as an element's whole "onclick" is understood. Measured in pixels from the
-// page's upper left corner.
+// A web page, laid out for a width, as a browser shows it: texts, lists, pictures and tables with their style
+// sheets, or without any. It runs no scripts; of those, only Game.call('TEXT') as an element's whole
+// "onclick" is understood. Measured in pixels from the page's upper left corner.
 class HtmlPage {
 public:
     // The files that a page names, by their full address. One that isn't there yet comes as nothing: the page
@@ -33,6 +33,9 @@ public:
     bool HasItsStyles() const;
     void LayOut();  // again: pictures have come, with their sizes
     int Height() const;
+    // What the page stands on, also beyond its end: white, unless it says something else. With the style
+    // "html { -view-ground: none; }" it is clear, and what lies behind the view shines through.
+    Color Ground() const;
     void Draw(UiMesh& mesh, int fromRow, int toRow) const;  // what lies there at least in part
 
     // What a tap there does: leads to another page, or hands a text on. Both are empty where it does nothing.

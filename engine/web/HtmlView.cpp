@@ -218,8 +218,12 @@ void HtmlView::Draw() {
         files.clear();
         return Fail(tooLarge);
     }
-    if (pressed.max != pressed.min)
-        RoundBox{pressed.min, pressed.max}.Fill(drawn, engine::Color(1, 1, 1, 0.12f));
+    if (pressed.max != pressed.min) {
+        const bool hasGround = page->Ground().a > 0;
+        const engine::Color veil =
+            hasGround ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
+        RoundBox{pressed.min, pressed.max}.Fill(drawn, veil);
+    }
     for (UiVertex& corner : drawn.vertices)
         corner.position = glm::vec3(corner.position.x / scale, -corner.position.y / scale, 0);
     Redraw();
@@ -245,6 +249,9 @@ void HtmlView::Build(UiMesh& mesh) const {
     builtRows = ShownRows();
     mesh.textures = drawn.textures;
     glm::vec3 corner(transform().RectMin().x, transform().RectMax().y, 0);
+    if (page && page->Ground().a > 0)
+        mesh.AddQuad({{corner.x, corner.y - builtRows.y}, {transform().RectMax().x, corner.y - builtRows.x}},
+                     {}, page->Ground(), -1);
     for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) {
         const UiVertex* quad = &drawn.vertices[i];
         auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});

@@ -20,9 +20,7 @@ struct Files final : HtmlPage::Files {
 };
 
 const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
-const std::string blocks =
-    "html, body, div, p, a { display: block; } head, link { display: none; } div { font-size: 20pt; "
-    "line-height: 30pt; }";
+const std::string blocks = "body { margin: 0; } div { font-size: 20pt; line-height: 30pt; }";
 
 TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     Files files;
@@ -32,6 +30,22 @@ TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     HtmlPage page(text, "http://host/en/page.html?1", files, 400, 2);
     EXPECT_TRUE(page.HasItsStyles());
     EXPECT_EQ(page.Height(), 120);  // two lines of 30 points, two pixels each
+}
+
+TEST(HtmlPageTest, ShowsAPageWithoutStylesAsABrowserDoes) {
+    Files files;
+    HtmlPage page("<title>Title</title><p>a<br><b>b</b><ul><li>c</ul>", "http://host/", files, 400, 1);
+    EXPECT_EQ(page.Ground(), Color(1, 1, 1));
+    UiMesh mesh;
+    page.Draw(mesh, 0, page.Height());
+    std::vector<glm::ivec2> letters;
+    for (std::size_t i = 0; i < mesh.vertices.size(); i += 4)
+        if (mesh.vertices[i].texture >= 0) letters.emplace_back(mesh.vertices[i].position);
+    ASSERT_EQ(letters.size(), 4u) << "bold ones are drawn twice, and the mark of a list is no letter";
+    EXPECT_EQ(letters[1], letters[2] - glm::ivec2(1, 0));
+    EXPECT_GT(letters[1].y, letters[0].y + 30) << "the next line";
+    EXPECT_GT(letters[3].y, letters[2].y + 50) << "the next paragraph";
+    EXPECT_GT(letters[3].x, letters[2].x + 50);
 }
 
 TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
@@ -114,9 +128,7 @@ TEST(HtmlPageTest, KnowsWhatATapDoes) {
 
 TEST(HtmlPageTest, NumbersLists) {
     Files files;
-    files.styles["http://host/style.css"] =
-        blocks +
-        " ol { display: block; margin-left: 80px; } li { display: list-item; list-style-type: decimal; }";
+    files.styles["http://host/style.css"] = blocks;
     auto letters = [&](const std::string& lines) {
         HtmlPage page(head + lines + "</body></html>", "http://host/en/page.html", files, 400, 1);
         UiMesh mesh;

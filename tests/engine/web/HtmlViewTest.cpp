@@ -31,12 +31,11 @@ protected:
                                                           {"/long", std::string(2 << 20, '-')},
                                                           {"/pictures", R"(<html><head>
             <link rel="stylesheet" href="style.css"><style>
-            img { display: inline-block; } .hidden { display: none; } .small { width: 40px; height: 20px; }
+            .hidden { display: none; } .small { width: 40px; height: 20px; }
             </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
             <div style="height: 4000px"></div><img src="banner.png"></body></html>)"},
                                                           {"/album", R"(<html><head>
-            <link rel="stylesheet" href="style.css"><style>
-            img { display: inline-block; width: 2000px; } </style>
+            <link rel="stylesheet" href="style.css"><style> img { width: 2000px; } </style>
             </head><body><div><img src="huge.png?1"></div>
             <div style="height: 4000px"></div><div><img src="huge.png?2"></div></body></html>)"},
                                                           {"/huge.png", PictureFile(3000, 3000)},
