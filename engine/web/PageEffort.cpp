@@ -42,6 +42,10 @@ public:
         effort.Add(style.size() / 2);
         PageElement<Element>::add_style(style, address);
     }
+    void calc_outlines(int width) override {
+        effort.Add(1 + this->get_children_count());
+        PageElement<Element>::calc_outlines(width);
+    }
     int render(int x, int y, int width, bool isAgain) override {
         effort.Add(ofLayout * (1 + this->get_children_count()));
         return Element::render(x, y, width, isAgain);

@@ -39,7 +39,29 @@ public:
         return Element::appendChild(child);
     }
 
+    // Where a block begins with another one, they have one margin, the larger: the library sees that only
+    // after it has given the outer one its place.
+    void calc_outlines(int width) override {
+        Element::calc_outlines(width);
+        if (!this->collapse_top_margin()) return;
+        const litehtml::element::ptr first = FirstInside();
+        if (!first || first->is_inline_box()) return;
+        first->calc_outlines(width);
+        if (first->collapse_top_margin())
+            this->m_margins.top = std::max(this->m_margins.top, first->margin_top());
+    }
+
 private:
+    litehtml::element::ptr FirstInside() const {
+        for (int i = 0; i < static_cast<int>(this->get_children_count()); ++i) {
+            litehtml::element::ptr child = this->get_child(i);
+            const litehtml::style_display display = child->get_display();
+            const bool isEmpty = display == litehtml::display_inline && child->get_children_count() == 0;
+            if (display != litehtml::display_none && !isEmpty && !child->is_white_space()) return child;
+        }
+        return nullptr;
+    }
+
     std::optional<int> line;
 };
 

@@ -48,6 +48,12 @@ TEST(HtmlPageTest, ShowsAPageWithoutStylesAsABrowserDoes) {
     EXPECT_GT(letters[3].x, letters[2].x + 50);
 }
 
+TEST(HtmlPageTest, MarginsThatMeetAreOne) {
+    Files files;
+    auto height = [&](const char* text) { return HtmlPage(text, "http://host/", files, 400, 1).Height(); };
+    EXPECT_EQ(height("<div> <div><h1>Title</h1></div></div>"), height("<h1>Title</h1>"));
+}
+
 TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
