@@ -23,7 +23,7 @@ public:
         ~Files() = default;
     };
 
-    // A "pt" of the page takes `scale` pixels, a "px" half as many more.
+    // Letters of 16 px or 12 pt, the usual ones, take 24 times `scale` pixels.
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 

@@ -12,9 +12,10 @@ std::string InLines(std::string_view style) {
         float number = 0;
         const char* unit = std::from_chars(at, end, number, std::chars_format::fixed).ptr;
         const std::string_view rest(unit, end);
+        const float size = rest.starts_with("px") ? linesOfPixel : rest.starts_with("pt") ? linesOfPoint : 0;
         // In "url(16px.png)" it is no length.
-        if (unit != at && rest.starts_with("px") && !rest.substr(2).starts_with('.')) {
-            lines += std::to_string(number * linesOfPixel) + "pt";
+        if (unit != at && size > 0 && !rest.substr(2).starts_with('.')) {
+            lines += std::to_string(number * size) + "pt";
             at = unit + 2;
         } else {
             unit = std::max(unit, at + 1);

@@ -20,7 +20,7 @@ struct Files final : HtmlPage::Files {
 };
 
 const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
-const std::string blocks = "body { margin: 0; } div { font-size: 20pt; line-height: 30pt; }";
+const std::string blocks = "body { margin: 0; } div { font-size: 10pt; line-height: 15pt; }";
 
 TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     Files files;
@@ -29,7 +29,7 @@ TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
     files.styles["http://host/style.css"] = blocks;
     HtmlPage page(text, "http://host/en/page.html?1", files, 400, 2);
     EXPECT_TRUE(page.HasItsStyles());
-    EXPECT_EQ(page.Height(), 120);  // two lines of 30 points, two pixels each
+    EXPECT_EQ(page.Height(), 120);  // two lines of 15 points, four pixels each
 }
 
 TEST(HtmlPageTest, ShowsAPageWithoutStylesAsABrowserDoes) {
