@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <glm/common.hpp>
 #include <set>
 #include <span>
@@ -159,6 +160,9 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
+        // Old style sheets begin so, to hide from even older browsers.
+        const char* begin = text + std::strspn(text, " \t\r\n");
+        if (std::string_view(begin).starts_with("<!--")) text = begin + 4;
         std::string word;
         char32_t before = 0;
         auto endWord = [&] {
