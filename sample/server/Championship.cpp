@@ -141,12 +141,14 @@ void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::in
 // Plays one match of the league or the tournament; both records have these fields.
 template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
-                 std::int64_t kickOff, std::int64_t now) {
+                 std::int64_t kickOff) {
+    const int self = campaign.Self().id;
+    const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
+    const auto club = world.Find(ClubOfEntry(self));
+    if (isOwn) club->RecoverStamina(kickOff);
     auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
                              record.championship_user_id_away, kickOff, type, matchNo);
     MatchTerms terms{record.id, type == Cup};
-    const int self = campaign.Self().id;
-    const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
     if (isOwn) {
         terms.wishes = world.nextMatch.ForPlayer(isHome);
         auto kept = std::make_shared<PlayedFixture>();
@@ -157,10 +159,9 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, terms, random);
     if (isOwn) {
-        const auto club = world.Find(ClubOfEntry(self));
         const auto& players = isHome ? match.home_players : match.away_players;
         club->CountMatch(players);
-        club->Tire(players, isHome ? home.tactic : away.tactic, kickOff, now);
+        club->Tire(players, isHome ? home.tactic : away.tactic);
     }
     record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
@@ -339,7 +340,7 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
             if (isForfeited)
                 Forfeit(*match, campaign.Self().id);
             else
-                played = Play(world, campaign, *match, League, round, kickOff, now);
+                played = Play(world, campaign, *match, League, round, kickOff);
             CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
                         match->away_score);
             CountResult(MemberOf(campaign, match->championship_user_id_away), match->away_score,
@@ -455,7 +456,7 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
         for (auto& match : List<ChampionshipTournament>(campaign.cup)) {
             if (match->round != round) continue;
             isNew |= match->match_result == NotPlayed;
-            if (match->match_result == NotPlayed) Play(world, campaign, *match, Cup, round, kickOff, now);
+            if (match->match_result == NotPlayed) Play(world, campaign, *match, Cup, round, kickOff);
             bool isHome = match->match_result == HomeWin;
             int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
             winners[match->match_no] = winner;
@@ -608,6 +609,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
     if (!club.campaigns.empty() && !club.campaigns.back()->is_given_up &&
         club.campaigns.back()->season < current.Season())
         JoinSeason(world, club, now);
+    club.RecoverStamina(now);
 }
 
 void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now) {

@@ -56,7 +56,8 @@ int DivisionOf(const Club& club, int season, const Club& player);
 // in the player's group are known.
 int PlaceOf(const Club& club, int season, const Club& player);
 
-// Plays everything that is due in the seasons of a club. It goes on in each new season by itself.
+// Plays everything that is due in the seasons of a club, which goes on in each new season by itself, and lets
+// its footballers rest: each match finds them as they are at its kick-off.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
 // The player was away for so long that his club lost its place then. Whether it had one.

@@ -18,7 +18,6 @@ namespace {
 using Phase = SequencePhase;
 
 Campaign& CampaignOf(Caller& caller, int season) {
-    AdvanceSeasons(caller.world, *caller.club, caller.now);
     for (const auto& campaign : caller.club->campaigns)
         if (campaign->season == season) return *campaign;
     throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
@@ -40,7 +39,6 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
 }
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
-    AdvanceSeasons(caller.world, *caller.club, caller.now);
     // The championship's screen, which told them, is left.
     if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
@@ -135,7 +133,6 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
 
 // Of any season, by its number.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
-    AdvanceSeasons(caller.world, *caller.club, caller.now);
     auto find = [&](const Campaign& campaign, const auto& matches) {
         Fixture fixture{matchId, type};
         for (const auto& match : matches)
@@ -178,7 +175,6 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
 
 // Cash for every match since the last time.
 MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
-    AdvanceSeasons(caller.world, *caller.club, caller.now);
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
         auto reward = std::make_shared<ChampionshipMatchReward>();
@@ -221,7 +217,6 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 
 // The prizes of a finished league, and later of the tournament: they lie in the present box.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
-    AdvanceSeasons(caller.world, *caller.club, caller.now);
     caller.club->results_told = true;
     caller.world.untoldLogins.erase(caller.club->Id());
     const int current = caller.world.Calendar(caller.now).Season();

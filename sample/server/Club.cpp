@@ -166,15 +166,12 @@ void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& 
         }
 }
 
-void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
-                std::int64_t kickOff, std::int64_t now) {
-    int cost = staminaOfMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
-    int left = cost - static_cast<int>((now - kickOff) / staminaStep);  // some of it is back already
-    if (left <= 0) return;
+void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
+    const int cost = staminaOfMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
     for (const auto& player : players)
         for (auto& footballer : footballers)
             if (player->is_participated && footballer->id == player->user_footballer->id)
-                Renew(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - left);
+                Renew(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - cost);
 }
 
 void Club::RecoverStamina(std::int64_t now) {

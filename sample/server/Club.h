@@ -106,8 +106,7 @@ struct Club : game::DataBasis {
     // Every match, of whatever kind, counts in the records of those who played.
     void CountMatch(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players);
     // A match of the championship costs those who played stamina; time brings it back.
-    void Tire(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players, int tactic,
-              std::int64_t kickOff, std::int64_t now);
+    void Tire(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players, int tactic);
     void RecoverStamina(std::int64_t now);
 
     // Gives an item or, for currencies, raises the points; returns the item's new state, null for currencies.

@@ -13,6 +13,7 @@
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
 #include "sample/server/Challenge.h"
+#include "sample/server/Championship.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/News.h"
@@ -209,8 +210,8 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *answer, caller);
         if (caller.club && answer->session == Requests::Session::Needed) {
+            AdvanceSeasons(world, *caller.club, caller.now);  // a match that has begun stays as it is
             caller.club->RecoverVitality(caller.now);
-            caller.club->RecoverStamina(caller.now);
             CountLogin(*caller.club, caller.now);
         }
         reply = answer->make(caller, ParseBody(request.body));

@@ -240,7 +240,11 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by stars
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
-    AddReserves(*club, 32, now);
+    club->division_rank = 2;
+    JoinSeason(*this, *club, now - SeasonCalendar::length);  // and rose by it
+    AdvanceSeasons(*this, *club, now);
+    club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
+    AddReserves(*club, 32, now);  // some of them tired: they haven't rested all that time
     AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
@@ -267,7 +271,6 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
     club->user->last_login_dt = DateText(now - secondsOfDay);
-    club->division_rank = 2;
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 7;
@@ -279,9 +282,6 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         if (other != club && other->devices.empty())
             AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
     }
-    JoinSeason(*this, *club, now - SeasonCalendar::length);  // and rose by it
-    AdvanceSeasons(*this, *club, now);
-    club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
     if (!device.empty()) Attach(*club, device);
     return club;
 }

@@ -40,7 +40,7 @@ TEST(ClubTest, ALevelComesWithTheLastPointThatItTakes) {
 }
 
 // However often anybody looks.
-TEST(ClubTest, VitalityAndStaminaComeBackWithTime) {
+TEST(ClubTest, VitalityComesBackWithTime) {
     constexpr std::int64_t now = 1800000000;
     World world;
     MasterTableSet::Reading reading(world.Tables());
@@ -53,20 +53,26 @@ TEST(ClubTest, VitalityAndStaminaComeBackWithTime) {
         EXPECT_EQ(club->point->vitality, std::min(most, most - 5 + half / 2)) << half;
         if (half < 10) EXPECT_EQ(club->point->vitality_recovered_dt, DateText(now + 5 * step)) << half;
     }
+}
 
-    // What a match took an hour ago is back in part.
-    auto played = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
-    played->is_participated = 1;
-    played->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
-    played->user_footballer->id = club->footballers[0]->id;
-    auto tired = [&](std::int64_t kickOff) {
-        const int before = *club->footballers[0]->stamina;
-        club->Tire({played}, 3, kickOff, now);
-        return before - *club->footballers[0]->stamina;
-    };
-    const int atOnce = tired(now);
-    EXPECT_GT(atOnce, 3);
-    EXPECT_EQ(tired(now - 3600), atOnce - 3);
+// However late the player comes: they had rested until the kick-off, and have had an hour since.
+TEST(ClubTest, AMatchIsPlayedWithTheLegsOfItsKickOff) {
+    constexpr std::int64_t now = 1800000000;
+    World world;
+    MasterTableSet::Reading reading(world.Tables());
+    auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
+    const auto season = JoinSeason(world, *club, now);
+    for (const auto& footballer : club->footballers) footballer->stamina = 0;
+    club->stamina_time = now - 2 * secondsOfDay;
+    AdvanceSeasons(world, *club,
+                   world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch) + 3600);
+    const auto& fixture = *season->fixtures.at(0);
+    const auto& own = club->Footballer(fixture.home->members[0]->id) ? *fixture.home : *fixture.away;
+    for (int i = 0; i < TeamMembers::StartSlots; i++) {
+        EXPECT_EQ(own.members[i]->condition, 100) << i;
+        const auto footballer = club->Footballer(own.members[i]->id);
+        EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 30 + 3) << i;
+    }
 }
 
 TEST(ClubTest, FootballersRememberTheChampionship) {
