@@ -48,8 +48,12 @@ engine::Answer<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
                                                 .random_flag = request.isRandom});
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (reply) DataOf(side) = reply;
-    co_return reply != nullptr;
+    if (!reply) co_return false;
+    DataOf(side) = reply;
+    // They may have played since they were fetched.
+    if (side == Side::MyTeam)
+        UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballer_list);
+    co_return true;
 }
 
 engine::Answer<bool> TeamManager::GetAllTeamAPI() {

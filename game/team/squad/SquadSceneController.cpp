@@ -346,13 +346,21 @@ engine::Routine SquadSceneController::KickOff(bool isSkip) {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
+void SquadSceneController::ShowStamina() {
+    TeamManager::Instance()->UpdateUserFootballersInTeam(TeamManager::Side::MyTeam);
+    GridController->UpdateFootballerStaminas();
+    ShowLineUp();
+}
+
+// The price is that of this moment: since the screen was opened they may have played, or rested.
 engine::Routine SquadSceneController::RecoverStamina() {
     using Outcome = SquadDialog::StaminaOutcome;
+    if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
+    ShowStamina();
+    if (TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet)) co_return;
     const Outcome outcome = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
     if (outcome == Outcome::Recovered) {
-        TeamManager::Instance()->UpdateUserFootballersInTeam(TeamManager::Side::MyTeam);
-        GridController->UpdateFootballerStaminas();
-        ShowLineUp();
+        ShowStamina();
     } else if (outcome == Outcome::GoToShop) {
         if (!co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
         GameSceneManager::Instance()->SetDepositedData(delivery);

@@ -67,6 +67,7 @@ private:
 
     engine::Routine AskAndSave();
     engine::Routine KickOff(bool isSkip);
+    void ShowStamina();
     engine::Routine RecoverStamina();
     engine::Routine SetupRecommendTeam();
     engine::Routine ChooseSubstitute(Piece outgoing);
