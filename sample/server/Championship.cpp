@@ -10,6 +10,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "sample/competitions/ComputerTeams.h"
+#include "sample/server/Missions.h"
 #include "sample/server/OtherClubs.h"
 #include "sample/server/World.h"
 
@@ -158,13 +159,15 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     }
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, terms, random);
+    record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
+    record.match_result = ResultOf(record.home_score, record.away_score);
     if (isOwn) {
         const auto& players = isHome ? match.home_players : match.away_players;
         club->CountMatch(players);
         club->Tire(players, isHome ? home.tactic : away.tactic);
+        CountDeed(*club, Deed::PlayMatch, kickOff);
+        if (record.match_result == (isHome ? HomeWin : AwayWin)) CountDeed(*club, Deed::WinMatch, kickOff);
     }
-    record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
-    record.match_result = ResultOf(record.home_score, record.away_score);
     const MatchReview &own = match.homeReview, &other = match.awayReview;
     record.home_result_text_key = own.result_text_key, record.away_result_text_key = other.result_text_key;
     record.home_good_text_key = own.good_text_key, record.away_good_text_key = other.good_text_key;

@@ -170,7 +170,8 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    CountDeed(club, Deed::PlayMatch, now, 2);  // today's
+    club.missions = Empty, club.daily_missions = Empty;  // the same at any time of the day
+    CountDeed(club, Deed::PlayMatch, now, 2);            // today's
     static constexpr std::pair<Deed, int> past[] = {
         {Deed::Recruit, 6},   {Deed::SaveTeam, 9},  {Deed::Train, 14}, {Deed::PlayMatch, 96},
         {Deed::WinMatch, 58}, {Deed::AddFriend, 3}, {Deed::Login, 41}};

@@ -75,7 +75,7 @@ TEST(ClubTest, AMatchIsPlayedWithTheLegsOfItsKickOff) {
     }
 }
 
-TEST(ClubTest, FootballersRememberTheChampionship) {
+TEST(ClubTest, FootballersAndMissionsCountTheChampionship) {
     constexpr std::int64_t now = 1800000000;
     World world;
     MasterTableSet::Reading reading(world.Tables());
@@ -87,4 +87,9 @@ TEST(ClubTest, FootballersRememberTheChampionship) {
         goals += footballer->goal_cnt, most = std::max(most, footballer->match_cnt);
     EXPECT_EQ(most, 14);
     EXPECT_EQ(goals, season->Self().goal_num);
+    constexpr int playFifty = 11;
+    const auto mission =
+        std::ranges::find(club->missions, playFifty, [](const auto& m) { return m->mission_id; });
+    ASSERT_NE(mission, club->missions.end());
+    EXPECT_EQ((*mission)->conditional_count, 14);
 }
