@@ -15,12 +15,13 @@
 
 namespace game {
 
-// Whoever stays here past the kick-off sees the match after it.
+// Whoever stays here past the kick-off sees the match after it. While there is none, one may be drawn.
 engine::Routine HomeSceneController::FollowChampionship() {
     for (;;) {
         co_await GetSeasonList();
-        do co_await engine::UnscaledSeconds(60);
-        while (!MenuUtility::HasPassed(NextChampionshipMatchTime));
+        const bool isKnown = !NextChampionshipMatchTime.empty();
+        do co_await engine::UnscaledSeconds(isKnown ? 60 : 600);
+        while (isKnown && !MenuUtility::HasPassed(NextChampionshipMatchTime));
     }
 }
 
