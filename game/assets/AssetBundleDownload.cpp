@@ -323,8 +323,9 @@ engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
-        if (!StaysInFolder(listed)) break;
+        if (!StaysInFolder(listed) || fetchedAnew.contains(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
+        if (outcome == Outcome::Stored) fetchedAnew.insert(listed);
         const bool hasNone = std::ranges::count(none, statusOfHost) > 0;
         co_return !hasNone && outcome == Outcome::NotReceived;
     }

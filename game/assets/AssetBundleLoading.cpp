@@ -53,7 +53,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     bool hadOwner = data.SettingObject.Raw();
     if (hadOwner && !data.SettingObject) co_return;
 
-    AssetBundleRef bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath, data.MayBeMissing);
+    AssetBundleRef bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
         Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName);
         data.callbackOnFailed();
@@ -70,15 +70,15 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath,
-                                                                bool mayBeMissing) {
+// What the server lacks fails unasked, since no retry brings it.
+engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
     AssetBundleRef bundle = FindInMemory(name);
     if (!bundle) bundle = LoadAssetBundleOnMemory(name);
     while (!bundle && ErrorType == ProcessErrorType::WWWTimeout) {
         const bool canCome = co_await FetchAnew(name);
         bundle = LoadAssetBundleOnMemory(name);
         RetryFlag = false;
-        if (bundle || (mayBeMissing && !canCome)) break;
+        if (bundle || !canCome) break;
         if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) break;
     }
     co_return bundle;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "engine/core/Action.h"
@@ -87,18 +88,6 @@ public:
                                 engine::Ptr<engine::SceneObject> settingObject) {
         T asset{};
         co_await LoadAsset<T>(type, basePath, settingObject, [&asset](T loaded) { asset = loaded; });
-        co_return asset;
-    }
-    // For what a scene can do without: what the server doesn't have fails unasked, since no retry brings it.
-    template <class T>
-    engine::Answer<T> LoadAssetIfAny(AssetBundleLoadType type, std::string basePath,
-                                     engine::Ptr<engine::SceneObject> settingObject) {
-        AssetPath path = Generate(type, basePath);
-        T asset{};
-        LoadAssetData data{"LoadAsset", path.bundle, path.asset, std::move(settingObject),
-                           One<T>([&asset](T loaded) { asset = loaded; })};
-        data.MayBeMissing = true;
-        co_await Load(std::move(data));
         co_return asset;
     }
     template <class T>
@@ -215,7 +204,6 @@ private:
         Take take;
         engine::Action<> callbackOnFailed;
         bool RegisterCache = true;
-        bool MayBeMissing = false;
 
         std::string AssetName() const { return AssetPath.substr(AssetPath.rfind('/') + 1); }
     };
@@ -241,8 +229,7 @@ private:
     engine::Routine Load(LoadAssetData data);
     bool IsTurnOf(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
-    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath,
-                                                bool mayBeMissing = false);
+    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
     const engine::LoadedPicture* FindPicture(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
     void Enqueue(LoadAssetData data);
@@ -284,7 +271,8 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    int statusOfHost = 0;  // of its last reply
+    int statusOfHost = 0;               // of its last reply
+    std::set<std::string> fetchedAnew;  // what one of these lacks the server lacks, too
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;

@@ -22,7 +22,7 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
     auto& bundles = *AssetBundleManager::Instance();
     const std::string folder = StadiumDirectoryName + sceneFileName + "/";
     const TextAsset list =
-        co_await bundles.LoadAssetIfAny<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object());
+        co_await bundles.LoadAsset<TextAsset>(AssetBundleLoadType::COMMON, depandencyFilePath, Object());
     std::vector<std::string> paths = Split(list ? *list : "");
     auto materials = std::stable_partition(paths.begin(), paths.end(),
                                            [](auto& path) { return path.find(".mat") == path.npos; });
@@ -30,7 +30,7 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
     co_await engine::Until([this] { return waiting == 0; });
     LoadAll({materials, paths.end()});  // the stadium may come before them
 
-    auto original = co_await bundles.LoadAssetIfAny<engine::Ptr<engine::SceneObject>>(
+    auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
         AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());
     Stadium = original ? engine::Instantiate(original) : nullptr;
 }
@@ -44,8 +44,8 @@ void StadiumLoader::LoadAll(const std::vector<std::string>& paths) {
 }
 
 engine::Routine StadiumLoader::Load(std::string path) {
-    co_await AssetBundleManager::Instance()->LoadAssetIfAny<AssetBundleRef>(AssetBundleLoadType::COMMON, path,
-                                                                            Object());
+    co_await AssetBundleManager::Instance()->LoadAsset<AssetBundleRef>(AssetBundleLoadType::COMMON, path,
+                                                                       Object());
     --waiting;
 }
 

@@ -245,13 +245,16 @@ void FootballerIcon::Adjust(ViewType viewType) {
 
 void FootballerIcon::LoadPortrait(const std::string& path) {
     auto assets = AssetBundleManager::Instance();
-    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+    auto show = [this](engine::SpriteRef sprite) {
         Icon->SetSprite(sprite);
+        Icon->SetEnabled(sprite != nullptr);
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
-    });
-    portraitLoad = StartRoutine(
-        assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
+    };
+    engine::Action<engine::SpriteRef> finished(this, show);
+    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is there all the same
+    portraitLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
+                                                                     Icon->Object(), finished, missing));
 }
 
 void FootballerIcon::LoadFlag(int countryID) {

@@ -195,14 +195,17 @@ void ItemIcon::Load(const std::string& path) {
         LoadingImage->transform().SetSize({mark, mark});
     else
         Debug::Log("not get image");
-    engine::Action<engine::SpriteRef> finished(this, [this](engine::SpriteRef sprite) {
+    auto show = [this](engine::SpriteRef sprite) {
         Icon->SetSprite(sprite);
+        Icon->SetEnabled(sprite != nullptr);
         Icon->SetKeepsAspect(true);
         WholeContainer->SetActive(true);
         Loading->SetActive(false);
-    });
+    };
+    engine::Action<engine::SpriteRef> finished(this, show);
+    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is there all the same
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-        AssetBundleLoadType::COMMON, path, Icon->Object(), finished));
+        AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
 }
 
 void ItemIcon::Reset() {

@@ -103,33 +103,32 @@ TEST_F(AssetLoadingTest, OneAnswerOfThePlayerServesEverybody) {
         again = ok;
         ++questions;
     };
+    assets->SetServerURL("http://127.0.0.1:1");  // the line is down
+    assets->SetAssetBundleVersionDataList(
+        {{1, "common/texts/c", "", 0, 0}, {1, "common/texts/none", "", 0, 0}});
     std::string text = "third";
     auto damaged = MakeBundle({{"C.txt", text}});
     auto whole = damaged;
     *std::search(damaged.begin(), damaged.end(), text.begin(), text.end()) ^= 1;
     Put("common/texts/c", damaged);
     Load("texts/c.txt");
-    Run(3);
-    EXPECT_EQ(questions, 1);
+    RunUntil([&] { return questions == 1; });
     again();
-    Run(3);
-    EXPECT_EQ(questions, 2);
+    RunUntil([&] { return questions == 2; });
     Put("common/texts/c", whole);
     again();
-    Run(3);
-    EXPECT_EQ(log, "third ");
+    RunUntil([&] { return log == "third "; });
 
     // Given up: the load fails, the next one goes on. Without anybody to ask it fails at once.
     Load("texts/none.txt");
     Load("texts/a.txt");
-    Run(3);
+    RunUntil([&] { return questions == 3; });
     assets->GiveUpRetries();
-    Run(3);
+    RunUntil([&] { return log == "third failed first "; });
     assets->OpenRetryDialogCallback = nullptr;
     Load("texts/none.txt");
     Load("texts/none.txt");
-    Run(5);
-    EXPECT_EQ(log, "third failed first failed failed ");
+    RunUntil([&] { return log == "third failed first failed failed "; });
 }
 
 TEST_F(AssetLoadingTest, AssetsThatTheBundleLacksFail) {

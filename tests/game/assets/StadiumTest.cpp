@@ -61,7 +61,7 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(questions, 0) << "the archive of all stadiums lacks it";
-    EXPECT_EQ(Requests().size(), 2u);
+    EXPECT_EQ(Requests().size(), 1u) << "it is fetched anew, but not for each picture";
     rows.clear();
 
     for (const char* bundle : {"common/stadium/ruin/dependency", "common/stadium/ruin/ruin"})

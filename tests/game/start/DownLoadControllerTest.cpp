@@ -103,6 +103,8 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
 // A change of scenes takes the question away: what waited fails, and the next one can be asked.
 TEST_F(DownLoadControllerTest, AQuestionThatVanishesIsNoAnswer) {
     bool isFailed = false;
+    assets->SetServerURL("http://127.0.0.1:1");
+    assets->SetAssetBundleVersionDataList({{1, "common/none", "", 0, 0}});
     auto load = [&] {
         auto manager = GameManager::Instance();
         manager->StartRoutine(assets->LoadAsset<TextAsset>(
