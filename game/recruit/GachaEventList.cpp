@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/cards/CostIcon.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/club/UserDataManager.h"
@@ -108,16 +109,9 @@ std::vector<GachaEventList> GachaEventList::ListOf(const Reply& reply, int tutor
 
 int GachaEventList::Held(int costID) {
     auto player = UserDataManager::Instance();
-    switch (TypeOf(costID)) {
-        case ItemType::CashPoint:
-            return player->GetCoinNum();
-        case ItemType::GamePoint:
-            return player->GetCashNum();
-        case ItemType::GachaTicket:
-            return player->GetItemNumByMasterItemID(costID);
-        default:
-            return 0;
-    }
+    if (costID == CostIcon::Coins) return player->GetCoinNum();
+    if (costID == CostIcon::Cash) return player->GetCashNum();
+    return player->GetItemNumByMasterItemID(costID);
 }
 
 }  // namespace game

@@ -42,6 +42,8 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
+    co_await engine::NextFrame();  // without a kit nothing was awaited, and the message's strip isn't awake
+                                   // yet
     ShowMessage(delivery->Message);
     co_await SceneBase::OnStart();
 }

@@ -10,6 +10,7 @@ enum class FootballerPositionType { None = 0, Fw = 1, Mf = 2, Df = 3, Gk = 4 };
 BOOST_DESCRIBE_ENUM(FootballerPositionType, None, Fw, Mf, Df, Gk)
 
 inline constexpr AttachedValues<FootballerPositionType> footballerPositionTypeValues[] = {
+    {FootballerPositionType::None, LabelAttribute("")},  // a footballer whom the tables lack
     {FootballerPositionType::Fw, LabelAttribute("FOOTBALLER_POSITION_FW")},
     {FootballerPositionType::Mf, LabelAttribute("FOOTBALLER_POSITION_MF")},
     {FootballerPositionType::Df, LabelAttribute("FOOTBALLER_POSITION_DF")},
