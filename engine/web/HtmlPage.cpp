@@ -37,18 +37,20 @@ PageFont FontOf(std::string_view families, int size, bool isBold) {
     return {Font::Usual(), size, isBold ? std::max(1, size / 14) : 0};
 }
 
+// Where the letters of a word stand, from its left end. Answers how wide it is.
 template <class Place>
 float ForLetters(const PageFont& font, const char* text, Place place) {
-    float x = 0;
-    Font::Glyph before;
-    for (char32_t letter : LettersOf(text)) {
-        Font::Glyph glyph = font.font->Find(letter == 0xa0 ? U' ' : letter);
-        if (before.font) x += font.font->Kerning(before, glyph) * font.size;
-        place(glyph, x);
-        x += glyph.advance * font.size + font.boldness / 2.0f;
-        before = glyph;
+    const float size = static_cast<float>(font.size);
+    const TextLayout word(text, {.font = font.font, .size = size, .readsTags = false});
+    float width = 0, wider = 0;
+    for (const TextLayout::Letter& letter : word.Letters()) {
+        if (!letter.glyph.font) continue;
+        const glm::vec2 at(letter.x + wider, 0);
+        place(letter.glyph, at + letter.shift);
+        if (letter.glyph.font->IsOfTheGame()) wider += font.boldness / 2.0f;
+        width = std::max(width, letter.x + letter.glyph.advance * size + wider);
     }
-    return x;
+    return width;
 }
 
 Color ColorOf(const litehtml::web_color& color) {
@@ -135,11 +137,12 @@ struct HtmlPage::Container final : litehtml::document_container {
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = place.bottom() - descent - std::floor((place.height - height) / 2);
-        ForLetters(font, text, [&](const Font::Glyph& glyph, float x) {
+        ForLetters(font, text, [&](const Font::Glyph& glyph, glm::vec2 at) {
             const GlyphCache::Picture& picture = GlyphCache::Find(glyph, font.size);
             if (!picture.page) return;
             // Letters are measured upwards from their line.
-            glm::vec2 low(place.left() + std::round(x) + picture.min.x, baseline - picture.min.y);
+            glm::vec2 low(place.left() + std::round(at.x) + picture.min.x,
+                          baseline - std::round(at.y) - picture.min.y);
             const std::size_t first = mesh->vertices.size();
             for (int i = 0; i <= font.boldness; ++i, ++low.x)
                 mesh->AddQuad({low, low + glm::vec2(picture.size.x, -picture.size.y)},

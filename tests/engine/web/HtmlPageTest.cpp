@@ -48,9 +48,11 @@ TEST(HtmlPageTest, ShowsAPageWithoutStylesAsABrowserDoes) {
     EXPECT_GT(letters[3].x, letters[2].x + 50);
 }
 
-TEST(HtmlPageTest, MarginsThatMeetAreOne) {
+TEST(HtmlPageTest, MeasuresAsABrowserDoes) {
     Files files;
     auto height = [&](const char* text) { return HtmlPage(text, "http://host/", files, 400, 1).Height(); };
+    EXPECT_EQ(height("<p>a 😀 שלום हिन्दी b</p>"), height("<p>a</p>"))
+        << "letters of all languages have a width";
     EXPECT_EQ(height("<div> <div><h1>Title</h1></div></div>"), height("<h1>Title</h1>"));
 }
 
