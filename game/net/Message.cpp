@@ -17,6 +17,7 @@
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/screens/FatalError.h"
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -270,6 +271,7 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
+    if (GameManager::Instance()->IsGetMasterDataEnd) MenuUtility::FollowServer(time);  // its zone is known
     int value = 0;
     if (!reply.get_object().contains("result_code") ||
         !JsonUtility::JsonToObject(reply, "result_code", value))

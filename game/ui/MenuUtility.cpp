@@ -1,5 +1,7 @@
 #include "game/ui/MenuUtility.h"
 
+#include <cmath>
+
 #include "engine/resources/Resources.h"
 #include "engine/ui/LineLayout.h"
 #include "game/core/Debug.h"
@@ -15,6 +17,13 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     DateTime now = DateTime::UtcNow();
     double ahead = now.ToLocalTime() - now;
     return time->AddSeconds(ahead - ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * 3600.0);
+}
+
+// Less than a minute is the way of the reply.
+void MenuUtility::FollowServer(std::string_view serverTime) {
+    const auto told = ConvertServerTimeToClientTime(serverTime);
+    const double ahead = told ? *told - DateTime::Now() : 0;
+    serverAhead = std::abs(ahead) < 60 ? 0 : ahead;
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {

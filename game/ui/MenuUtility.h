@@ -14,7 +14,10 @@ namespace game {
 struct MenuUtility {
     enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than a day is left
 
-    static DateTime CurrentTime() { return DateTime::Now(); }
+    // The server's clock counts, in the player's time zone: a device's own may be wrong. The server tells its
+    // time with each reply.
+    static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverAhead); }
+    static void FollowServer(std::string_view serverTime);
 
     // Every date of the server and of the master tables goes through here before it is compared with
     // CurrentTime or shown. Nothing when the text is no date.
@@ -42,6 +45,9 @@ struct MenuUtility {
     static float GetRowListItemStepVertical(const ScrollPtr& list);  // from one row to the next
 
     static engine::SpriteRef GetSprite(std::string_view atlasPath, std::string_view spriteName);
+
+private:
+    inline static double serverAhead = 0;  // of the device, in seconds
 };
 
 }  // namespace game

@@ -44,6 +44,16 @@ TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
 }
 
+TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
+    SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
+    SetZone("DEV-1");
+    for (auto [ahead, followed] : {std::pair(-20000, -20000), {600, 600}, {20, 0}}) {
+        MenuUtility::FollowServer(
+            DateTime::UtcNow().AddSeconds(9 * 3600 + ahead).ToString("yyyy-MM-dd HH:mm:ss"));
+        EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2);
+    }
+}
+
 TEST_F(MenuUtilityTime, WhatIsLeft) {
     TextManager::Instance().DicTexts = {{"COMMON_DATE_YMD", "yyyy/MM/dd"},
                                         {"COMMON_REMAINING_TIME_HOURS", "{0} h"},
