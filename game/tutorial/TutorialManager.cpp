@@ -35,7 +35,7 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
-    if (texts.empty()) co_return;
+    if (texts.empty() && tutorialType != TutorialType::Main) co_return;  // the main one founds the club
     if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
     // Recorded also when the player has left the screen meanwhile.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));

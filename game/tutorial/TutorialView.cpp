@@ -18,7 +18,8 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
     pages = PagesOf(tutorialTexts);
-    pages.resize(std::min(pages.size(), BackgroundPatternImageObjects.size()));
+    pages.resize(
+        BackgroundPatternImageObjects.size());  // a club is founded on them, whatever texts there are
     {
         LoadingHold mark;
         co_await FirstTutorialController->Initialize();
