@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/storage/Folders.h"
+#include "game/core/Debug.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/net/Message.h"
 #include "game/start/GameWindow.h"
@@ -16,6 +17,8 @@ int main(int count, char** arguments) {
     }
     try {
         game::DeploymentSettings::Load(arguments[1]);
+        if (!game::DeploymentSettings::GetString("log").empty())
+            game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
         if (game::Message::GetServerName().empty())
             throw std::runtime_error(std::string(arguments[1]) + " names no server in apiHosts");
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
