@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/text/Shape.h"
+#include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
 
 namespace engine {
@@ -39,6 +41,13 @@ std::size_t HiddenBefore(const TextLayout& layout, std::size_t caret, float room
     return from == 0 ? 0 : from == letters.size() ? caret : letters[from].at;
 }
 
+// How many bytes are seen at their size.
+std::size_t WithRoom(const TextLayout& layout, float room) {
+    for (const auto& letter : layout.Letters())
+        if ((room -= letter.glyph.advance * layout.Size()) < 0) return letter.at;
+    return std::string::npos;
+}
+
 int CountLetters(const std::string& text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), IsLetterStart));
 }
@@ -68,8 +77,12 @@ void TextInput::OnDisabled() {
     Selectable::OnDisabled();
 }
 
-void TextInput::OnPointerClick(PointerEvent&) {
-    if (IsInteractable() && !isTyping) Begin();
+void TextInput::OnPointerClick(PointerEvent& event) {
+    if (!IsInteractable()) return;
+    if (!isTyping) return Begin();
+    caret = CaretNear(event.position);
+    isAllSelected = ReadOnly;
+    blink = 0;
 }
 
 void TextInput::OnDeselect() {
@@ -82,7 +95,7 @@ void TextInput::Begin() {
     isAllSelected = ReadOnly;
     caret = Value.size();
     blink = 0;
-    if (!ReadOnly) Window::SetTyping(true);
+    if (!ReadOnly) Window::SetTyping(true, Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     Show();
 }
 
@@ -193,6 +206,25 @@ std::string TextInput::Visible() const {
     return dots;
 }
 
+std::size_t TextInput::ShownBytes(std::size_t bytes) const {
+    if (Takes != Kind::Password) return bytes;
+    return CountLetters(Value.substr(0, bytes)) * std::string_view("•").size();
+}
+
+std::size_t TextInput::CaretNear(glm::vec2 point) const {
+    const auto place = Shown ? Canvas::ScreenToRect(Shown->Object(), point) : std::nullopt;
+    if (!place) return caret;
+    const TextLayout layout = LayoutIn(*Shown, Visible().substr(hidden));
+    std::size_t nearest = caret;
+    float least = std::numeric_limits<float>::max();
+    for (std::size_t at = 0, next = 0;; at = next) {
+        const float x =
+            Shown->transform().RectMin().x + layout.CaretAt(std::max(ShownBytes(at), hidden) - hidden);
+        if (std::abs(x - place->x) < least) nearest = at, least = std::abs(x - place->x);
+        if ((next = SignAfter(Value, at)) == at) return nearest;
+    }
+}
+
 float TextInput::Room() const { return Shown ? Shown->transform().Size().x : 0; }
 
 void TextInput::Show() {
@@ -204,15 +236,15 @@ void TextInput::Show() {
     if (!Shown) return;
     std::string visible = Visible();
     if (!isTyping) return Shown->SetText(visible);
-    std::size_t end = caret;
-    if (Takes == Kind::Password) end = CountLetters(Value.substr(0, caret)) * std::string_view("•").size();
+    std::size_t end = ShownBytes(caret);
     TextLayout layout = LayoutIn(*Shown, visible);
-    if (const std::size_t hidden = HiddenBefore(layout, end, shownRoom)) {
+    hidden = HiddenBefore(layout, end, shownRoom);
+    if (hidden > 0) {
         visible.erase(0, hidden);
         end -= hidden;
         layout = LayoutIn(*Shown, visible);
     }
-    Shown->SetText(visible);
+    Shown->SetText(visible.substr(0, WithRoom(layout, shownRoom)));
     if (!Caret) return;
     const Transform& text = Shown->transform();
     glm::vec3 place = Caret->transform.LocalPosition();

@@ -38,14 +38,17 @@ private:
     void Insert(const std::string& typed);
     void Change(std::string value, std::size_t newCaret);
     bool Accepts(unsigned letter) const;
-    std::string Visible() const;  // dots for a password
+    std::string Visible() const;                      // dots for a password
+    std::size_t ShownBytes(std::size_t bytes) const;  // as many of those are seen for so many of the value
+    std::size_t CaretNear(glm::vec2 point) const;     // of the screen
     void Show();
     float Room() const;
 
     std::string Value;
     bool isTyping = false;
     bool isAllSelected = false;
-    std::size_t caret = 0;  // bytes before it
+    std::size_t caret = 0;   // bytes before it
+    std::size_t hidden = 0;  // of the visible text, before what has room
     float blink = 0;
     std::size_t shownCaret = 0;
     float shownRoom = 0;

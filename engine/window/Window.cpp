@@ -39,6 +39,12 @@ glm::vec2 ToScreen(int x, int y) {
     return {x * size.x / width, size.y - y * size.y / height};
 }
 
+glm::ivec2 FromScreen(glm::vec2 place) {
+    glm::ivec2 units{1};
+    SDL_GetWindowSize(window, &units.x, &units.y);
+    return glm::vec2(place.x, Screen::Size().y - place.y) * glm::vec2(units) / glm::vec2(Screen::Size());
+}
+
 glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
     return glm::vec2(finger.x, 1 - finger.y) * Screen::Size();
 }
@@ -153,13 +159,14 @@ bool MakeWindow(const std::string& title, glm::ivec2 size, int samples) {
     return window && context;
 }
 
-// The same shape in what is left of the screen beside its bars and the window's own frame.
+// The same shape in what is left of the screen beside its bars and the window's own frame, and at least half
+// as wide as that: a fine screen would make it tiny.
 glm::ivec2 WithinScreen(glm::ivec2 size) {
     constexpr int frame = 40;
     SDL_Rect free;
     if (SDL_GetDisplayUsableBounds(0, &free) || free.w <= 0 || free.h <= frame) return size;
-    float share = std::min({1.0f, float(free.w) / size.x, float(free.h - frame) / size.y});
-    return glm::vec2(size) * share;
+    const float wanted = std::max(1.0f, free.w / 2.0f / size.x);
+    return glm::vec2(size) * std::min({wanted, float(free.w) / size.x, float(free.h - frame) / size.y});
 }
 
 }  // namespace
@@ -169,6 +176,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the input method shows what it makes a word of
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
     // Without a display the library takes this driver by itself, and nobody would see the game.
     if (kind == Kind::OnScreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
@@ -246,12 +255,13 @@ void Window::Show() {
     if (window) SDL_GL_SwapWindow(window);
 }
 
-void Window::SetTyping(bool on) {
+void Window::SetTyping(bool on, glm::vec2 place) {
     if (!window) return;
-    if (on)
-        SDL_StartTextInput();
-    else
-        SDL_StopTextInput();
+    if (!on) return SDL_StopTextInput();
+    const glm::ivec2 from = FromScreen(place);
+    const SDL_Rect area{from.x, from.y, 1, 1};
+    SDL_StartTextInput();
+    SDL_SetTextInputRect(&area);
 }
 
 }  // namespace engine

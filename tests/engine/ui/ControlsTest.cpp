@@ -260,7 +260,7 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
     EXPECT_LE(caret(), 120.5f);
     Input::Press(Key::Home);
     Frame();
-    EXPECT_EQ(input->Shown->GetText(), input->GetValue());
+    EXPECT_TRUE(input->GetValue().starts_with(input->Shown->GetText()));
     EXPECT_LT(caret(), 1);
 }
 
