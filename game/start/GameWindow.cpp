@@ -32,7 +32,8 @@ void RunFrames() {
     auto last = Clock::now() - frameLength;
     while (Window::TakeEvents()) {
         auto now = Clock::now();
-        engine::StepFrame(std::min(longestFrame, std::chrono::duration<double>(now - last).count()));
+        const double passed = std::chrono::duration<double>(now - last).count();
+        engine::StepFrame(Window::IsSeen() ? std::min(longestFrame, passed) : 0);  // nobody misses a goal
         last = now;
         engine::SoundDevice::SetHeard(Window::IsSeen());
         if (Window::IsSeen() && engine::Renderer::DrawFrame()) Window::Show();
