@@ -18,8 +18,7 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
     pages = PagesOf(tutorialTexts);
-    pages.resize(
-        BackgroundPatternImageObjects.size());  // a club is founded on them, whatever texts there are
+    pages.resize(BackgroundPatternImageObjects.size());  // the club is founded on one of them
     {
         LoadingHold mark;
         co_await FirstTutorialController->Initialize();
