@@ -12,14 +12,19 @@ namespace game {
 engine::Routine GachaItemUIController::Load(std::vector<int> itemIDs) {
     for (int id : itemIDs) {
         if (ItemIconDic[id]) continue;
+        const ItemMaster item = ItemDatabase::Get(id);
+        const bool isEmblem = item.ItemType == static_cast<int>(ItemDatabase::ItemType::Emblem);
         ItemIconDic[id] = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
-            AssetBundleLoadType::COMMON, ItemDatabase::Get(id).IconName + ItemIcon::AddLargeIconName,
-            Object());
+            AssetBundleLoadType::COMMON,
+            item.IconName + (isEmblem ? ItemIcon::AddNoSizeIconName : ItemIcon::AddLargeIconName), Object());
     }
 }
 
 void GachaItemUIController::ItemUIPlay(int itemID) {
-    for (const auto& image : {Icon, IconShadow}) image->SetSprite(ItemIconDic[itemID]);
+    for (const auto& image : {Icon, IconShadow}) {
+        image->SetSprite(ItemIconDic[itemID]);
+        image->SetEnabled(ItemIconDic[itemID] != nullptr);
+    }
     Name->SetText(TextOf(ItemDatabase::Get(itemID).NameTk));
     GachaItemRoot->SetActive(true);
     ItemAnimation->Play("GachaItem");
