@@ -1,6 +1,6 @@
 #include "game/settings/pages/OXUWebView.h"
 
-#include <regex>
+#include <cctype>
 
 #include "engine/core/Register.h"
 #include "engine/device/Device.h"
@@ -80,9 +80,14 @@ bool OXUWebView::IsOnOwnHost(std::string_view address) {
     return false;
 }
 
+// A word, "://" and another word, anywhere.
 bool OXUWebView::IsLegalMessage(const std::string& message) {
-    static const std::regex pattern("[a-zA-Z]+://[a-zA-Z]+");
-    return std::regex_search(message, pattern);
+    auto isLetter = [&](std::size_t at) {
+        return at < message.size() && std::isalpha(static_cast<unsigned char>(message[at]));
+    };
+    for (std::size_t at = message.find("://"); at != message.npos; at = message.find("://", at + 1))
+        if (isLetter(at - 1) && isLetter(at + 3)) return true;
+    return false;
 }
 
 void OXUWebView::RunPageMessage(std::string message) {
