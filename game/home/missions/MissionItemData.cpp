@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/Debug.h"
 #include "game/core/Format.h"
 #include "game/core/TextManager.h"
 #include "game/ui/MenuUtility.h"
@@ -61,6 +62,10 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
         if (mission->required_mission_id != 0 &&
             ProgressOf(reply, mission->mode, mission->required_mission_id).state != ClearGet)
             continue;
+        if (!mission->rewards.HasValue()) {
+            Debug::LogError("Recive reward data not found.");
+            continue;
+        }
         const Progress progress = ProgressOf(reply, mission->mode, mission->id);
         MissionItemData item;
         item.MissionId = mission->id;
