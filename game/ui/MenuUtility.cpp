@@ -19,10 +19,15 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     return time->AddSeconds(ahead - ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * 3600.0);
 }
 
+// Replies may bear universal time instead of the server's own: what is nearer to the device's clock counts.
 // Less than a minute is the way of the reply.
 void MenuUtility::FollowServer(std::string_view serverTime) {
-    const auto told = ConvertServerTimeToClientTime(serverTime);
-    const double ahead = told ? *told - DateTime::Now() : 0;
+    const auto own = ConvertServerTimeToClientTime(serverTime);
+    const auto universal = DateTime::Parse(serverTime, DateTime::Kind::Utc);
+    if (!own || !universal) return;
+    double ahead = *own - DateTime::Now();
+    if (const double other = *universal - DateTime::UtcNow(); std::abs(other) < std::abs(ahead))
+        ahead = other;
     serverAhead = std::abs(ahead) < 60 ? 0 : ahead;
 }
 

@@ -47,7 +47,9 @@ TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
 TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
     SetZone("DEV-1");
-    for (auto [ahead, followed] : {std::pair(-20000, -20000), {600, 600}, {20, 0}}) {
+    constexpr int universal = -9 * 3600;
+    for (auto [ahead, followed] :
+         {std::pair(-15000, -15000), {600, 600}, {20, 0}, {universal, 0}, {universal + 600, 600}}) {
         MenuUtility::FollowServer(
             DateTime::UtcNow().AddSeconds(9 * 3600 + ahead).ToString("yyyy-MM-dd HH:mm:ss"));
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2);
