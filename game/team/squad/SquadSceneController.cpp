@@ -187,6 +187,11 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
         else if (const auto& club = teams->ChampionshipNextMatchData.NextVsChampionshipUser)
             power = club->ovr;
     }
+    const auto isCaptain = [&](const auto& member) {
+        return member.Id() == team->user_footballer_captain_id;
+    };
+    if (!members.empty() && std::ranges::none_of(members, isCaptain))
+        team->user_footballer_captain_id = members.front().Id();
     co_await GridController->SetUp({.team = team,
                                     .members = members,
                                     .teamType = delivery->TeamType,
