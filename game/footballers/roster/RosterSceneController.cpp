@@ -61,8 +61,10 @@ engine::Routine RosterSceneController::DisplayMermberListForRoster() {
 }
 
 RosterSceneController::Footballers RosterSceneController::Selected() const {
-    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(
+    auto selected = UserFootballerManager::Instance()->GetUserFootballerByKeyList(
         MemberList->GetSelectedUserFootabllerIDList());
+    std::erase(selected, nullptr);  // who has left the club since
+    return selected;
 }
 
 int RosterSceneController::SellPrice() const {

@@ -196,6 +196,9 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
 
 void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs) {
     SelectUserFootballerIDList = std::move(userFootballerIDs);
+    std::erase_if(SelectUserFootballerIDList, [](int id) {  // who has left the club since
+        return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    });
     const std::size_t count = SelectUserFootballerIDList.size();
     for (std::size_t slot = 0; slot < MaterialAddButtonControllerList.size(); ++slot)
         MaterialAddButtonControllerList[slot]->SetFootballerIcon(
