@@ -27,7 +27,7 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
                      std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
-    if (item.IconName.empty()) return;  // an item that this client doesn't know
+    if (item.IconName.empty()) return Loading->SetActive(false);  // an item that this client doesn't know
     ShowFacts(item);
     std::string path = Arrange(item);
     ArrangePlates();
