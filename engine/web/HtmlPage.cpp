@@ -271,7 +271,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     void get_client_rect(litehtml::position& place) const override { place = {0, 0, width, 0}; }
     void get_media_features(litehtml::media_features& media) const override {
         media.type = litehtml::media_type_screen;
-        media.width = media.device_width = width;
+        media.width = media.device_width = static_cast<int>(std::lround(width / (linesOfPixel * scale)));
         media.height = media.device_height = 0;
         media.color = 8;
         media.monochrome = media.color_index = 0;

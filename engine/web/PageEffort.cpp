@@ -78,9 +78,11 @@ litehtml::element::ptr PageEffort::Make(std::string_view tag, const litehtml::do
     return (kind == std::end(kinds) ? MakeCounted<litehtml::html_tag> : kind->second)(document, *this);
 }
 
+// With some styles a step takes a hundred times as long.
 void PageEffort::Add(std::size_t steps) {
     done += steps;
-    if (done > most) throw std::length_error("the page has no end");
+    if (done > most || std::chrono::steady_clock::now() - begin > std::chrono::seconds(3))
+        throw std::length_error("the page has no end");
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 #include <litehtml/litehtml.h>
 
+#include <chrono>
 #include <cstddef>
 #include <string_view>
 
@@ -15,6 +16,7 @@ public:
 
 private:
     std::size_t done = 0;
+    std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 };
 
 }  // namespace engine

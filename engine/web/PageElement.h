@@ -18,15 +18,24 @@ public:
     using Element::Element;
 
     void add_style(const std::string& style, const std::string& address) override {
-        Element::add_style(InLines(style), address);
+        Element::add_style(InLines(style, PageWidth()), address);
     }
     void set_attr(const char* name, const char* value) override {
         const std::string_view named = name;
         std::string given = value;
         const bool isSize = named == "width" || named == "height";
         if (isSize && !given.empty() && given.back() >= '0' && given.back() <= '9') given += "px";
-        if (isSize || named == "style") given = InLines(given);
+        if (isSize || named == "style") given = InLines(given, PageWidth());
+        // Other numbers would lead out of the table's memory.
+        if (named == "colspan" || named == "rowspan")
+            given = std::to_string(std::clamp(std::atoi(given.c_str()), 1, 1000));
         Element::set_attr(name, given.c_str());
+    }
+
+    // The whole page is no part of a table: the library would look for the rest of it further outside.
+    litehtml::style_display get_display() const override {
+        const litehtml::style_display display = Element::get_display();
+        return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
     }
 
     // Numbers the lines of a list. The library has a kind of its own for them, which can't be had.
@@ -52,6 +61,11 @@ public:
     }
 
 private:
+    int PageWidth() const {
+        litehtml::position page;
+        this->get_document()->container()->get_client_rect(page);
+        return page.width;
+    }
     litehtml::element::ptr FirstInside() const {
         for (int i = 0; i < static_cast<int>(this->get_children_count()); ++i) {
             litehtml::element::ptr child = this->get_child(i);

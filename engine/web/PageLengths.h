@@ -9,7 +9,7 @@ namespace engine {
 // is a "pt".
 inline constexpr float linesOfPixel = 1.5f, linesOfPoint = 2;
 
-// The same style, its lengths in lines.
-std::string InLines(std::string_view style);
+// The same style, its lengths in lines. The page's width is in pixels of the screen.
+std::string InLines(std::string_view style, int pageWidth);
 
 }  // namespace engine

@@ -76,6 +76,8 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused(many(300, "<div>")));
     EXPECT_TRUE(isRefused(many(100000, "<div>")));
     EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
+    EXPECT_FALSE(isRefused("<table><tr><td colspan=\"-50000\" rowspan=\"-3\">x"));
+    EXPECT_FALSE(isRefused("<style>html { display: table-row; }</style>x"));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../tables.css\">" + many(30, "<span>")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../open.css\">"));
     EXPECT_TRUE(isRefused(many(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
