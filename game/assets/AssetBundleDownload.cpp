@@ -325,7 +325,7 @@ engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (!StaysInFolder(listed) || fetchedAnew.contains(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
-        if (outcome == Outcome::Stored) fetchedAnew.insert(listed);
+        if (outcome != Outcome::NotReceived) fetchedAnew.insert(listed);  // also when the disk is full
         const bool hasNone = std::ranges::count(none, statusOfHost) > 0;
         co_return !hasNone && outcome == Outcome::NotReceived;
     }

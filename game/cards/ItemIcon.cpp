@@ -239,7 +239,7 @@ void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
         (this->*text)->SetText((from.*text)->GetText());
     }
     CardName::Show(Name, from.Name->GetText());
-    for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back})
+    for (auto image : {&ItemIcon::New, &ItemIcon::Expiration, &ItemIcon::Back, &ItemIcon::Icon})
         (this->*image)->SetEnabled((from.*image)->IsEnabled());
     Icon->SetSprite(from.Icon->GetSprite());
     Icon->SetColor(from.Icon->GetColor());
