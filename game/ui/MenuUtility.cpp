@@ -20,7 +20,8 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
 }
 
 // Replies may bear universal time instead of the server's own: what is nearer to the device's clock counts.
-// Less than a minute is the way of the reply.
+// The quickest reply tells it best, since each was on its way for a while; a larger difference is a clock
+// that was set.
 void MenuUtility::FollowServer(std::string_view serverTime) {
     const auto own = ConvertServerTimeToClientTime(serverTime);
     const auto universal = DateTime::Parse(serverTime, DateTime::Kind::Utc);
@@ -28,7 +29,7 @@ void MenuUtility::FollowServer(std::string_view serverTime) {
     double ahead = *own - DateTime::Now();
     if (const double other = *universal - DateTime::UtcNow(); std::abs(other) < std::abs(ahead))
         ahead = other;
-    serverAhead = std::abs(ahead) < 60 ? 0 : ahead;
+    if (ahead > serverAhead || ahead < serverAhead - 5) serverAhead = ahead;
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {

@@ -49,7 +49,7 @@ TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
     SetZone("DEV-1");
     constexpr int universal = -9 * 3600;
     for (auto [ahead, followed] :
-         {std::pair(-15000, -15000), {600, 600}, {20, 0}, {universal, 0}, {universal + 600, 600}}) {
+         {std::pair(-15000, -15000), {600, 600}, {597, 600}, {0, 0}, {universal + 40, 40}, {universal, 0}}) {
         MenuUtility::FollowServer(
             DateTime::UtcNow().AddSeconds(9 * 3600 + ahead).ToString("yyyy-MM-dd HH:mm:ss"));
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2);
