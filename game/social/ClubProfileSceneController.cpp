@@ -95,15 +95,16 @@ void ClubProfileSceneController::ShowClub() {
     if (TopBlock->ActiveSelf()) CallScrollMessage->Setup({profile->message}, false);
     OwnProfile->SetActive(IsOwn());
     OtherProfile->SetActive(!IsOwn());
-    if (IsOwn())
-        LevelMaxLabelObject->SetActive(
-            ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
-                                           profile->level, UserDataManager::Instance()->UserData->exp));
-    else
+    if (IsOwn()) {
+        if (ClubDatabase::DisplayLevelInfo(nullptr, ExperiencePointText, CurrentExperiencePointBarImage,
+                                           profile->level, UserDataManager::Instance()->UserData->exp))
+            ExperiencePointText->SetText(TextOf("FOOTBALLER_LEVEL_MAX"));
+    } else {
         CommonDisplay::DisplayLastLoginTime(
             MenuUtility::ConvertServerTimeToClientTime(profile->last_login_date)
                 .value_or(MenuUtility::CurrentTime()),
             LastLoginTimeText);
+    }
     ShowFriendState();
 }
 

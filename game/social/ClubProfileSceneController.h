@@ -41,8 +41,7 @@ private:
     void OpenSquad();
     bool IsOwn() const;
 
-    ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile,
-        LevelMaxLabelObject;
+    ObjectPtr TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile;
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<ScrollMessageController> CallScrollMessage;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
@@ -65,15 +64,14 @@ private:
     ButtonType ClickedButtonType = ButtonType::Edit;
 
     BOOST_DESCRIBE_CLASS(ClubProfileSceneController, (SceneBase), (OnButton), (),
-                         (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile,
-                          LevelMaxLabelObject, Emblem, CallScrollMessage, CSRankBadgeImage, NationalFlagImage,
-                          ClubNameText, ClubLevelText, ExperiencePointText, LastLoginTimeText, UserIDText,
-                          OverallText, WinTimesText, DrawTimesText, LoseTimesText, WinLabelText,
-                          DrawLabelText, LoseLabelText, TotalFootballersText, OverallScoreText,
-                          AllLostScoreText, FootballerNameText, UniformNumber, CurrentExperiencePointBarImage,
-                          FootballerRarityImage, AttributeIcon, AttributeIcons, AttributeText, Background,
-                          LeagueAreaObject, Trophies, LeagueNameText, LeagueRankText, StateButtons,
-                          FootballerController))
+                         (TopBlock, LeftBlock, RightBlock, RightButtonBlock, OwnProfile, OtherProfile, Emblem,
+                          CallScrollMessage, CSRankBadgeImage, NationalFlagImage, ClubNameText, ClubLevelText,
+                          ExperiencePointText, LastLoginTimeText, UserIDText, OverallText, WinTimesText,
+                          DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
+                          TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText,
+                          UniformNumber, CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon,
+                          AttributeIcons, AttributeText, Background, LeagueAreaObject, Trophies,
+                          LeagueNameText, LeagueRankText, StateButtons, FootballerController))
 };
 
 }  // namespace game
