@@ -73,6 +73,7 @@ TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
 TEST_F(MatchLaboratoryTest, TheLogTellsWhyEachGoalFell) {
     unsigned seed = 0;
     while (Play(seed)->MyScore < 2) ++seed;
+    std::filesystem::remove(TestMatchLog::FilePath());  // a quick match may share it with the one before
     auto match = Play(seed);
     EXPECT_EQ(CountInLog("Shoot Success"), match->MyScore + match->VsScore);
     EXPECT_EQ(CountInLog("Attack Success "), CountInLog("シュート勝敗 (sho = "));
