@@ -55,7 +55,7 @@ void Image::Build(UiMesh& mesh) const {
 void Image::BuildWhole(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        mesh.AddQuad({min, max}, {}, Color, -1);
+        if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);  // a picture that isn't there is no plain area
         return;
     }
     if (KeepsAspect && Sprite->size.x > 0 && Sprite->size.y > 0) {

@@ -21,10 +21,7 @@ engine::Routine GachaItemUIController::Load(std::vector<int> itemIDs) {
 }
 
 void GachaItemUIController::ItemUIPlay(int itemID) {
-    for (const auto& image : {Icon, IconShadow}) {
-        image->SetSprite(ItemIconDic[itemID]);
-        image->SetEnabled(ItemIconDic[itemID] != nullptr);
-    }
+    for (const auto& image : {Icon, IconShadow}) image->SetSprite(ItemIconDic[itemID]);
     Name->SetText(TextOf(ItemDatabase::Get(itemID).NameTk));
     GachaItemRoot->SetActive(true);
     ItemAnimation->Play("GachaItem");
