@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/web/WebAddress.h"
 #include "game/core/DeploymentSettings.h"
+#include "game/core/TextManager.h"
 #include "game/settings/pages/ContactUsInputDialog.h"
 
 namespace game {
@@ -41,7 +42,8 @@ SupportDesk*& TheSupportDesk() {
 }
 
 void OpenContactRequest() {
-    TheSupportDesk()->Initialize(DeploymentSettings::GetString("supportAddress"),
+    const std::string address = DeploymentSettings::GetString("supportAddress");
+    TheSupportDesk()->Initialize(address.empty() ? TextOf("URL_CONTACT") : address,
                                  DeploymentSettings::GetString("supportApplication"),
                                  DeploymentSettings::GetString("supportClient"));
     auto dialog = ContactUsInputDialog::Generate(nullptr, OnContactSelected);

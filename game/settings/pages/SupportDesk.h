@@ -18,7 +18,8 @@ public:
 SupportDesk*& TheSupportDesk();
 
 // The whole contact request, from any screen: asks for name and mail address, then opens the desk's form. The
-// deployment settings name the desk: "supportAddress", "supportApplication", "supportClient".
+// deployment settings name the desk: "supportAddress", "supportApplication", "supportClient". Without an
+// address it is the one that the server's texts name.
 void OpenContactRequest();
 
 }  // namespace game

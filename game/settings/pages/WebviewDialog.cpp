@@ -35,8 +35,13 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
+// A page that the server can't name leads to no other screen: the news after each login would keep everybody
+// out of the game.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
+    message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {
+        return error == MessageErrorType::Etc;
+    };
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply && reply->link.HasValue())
