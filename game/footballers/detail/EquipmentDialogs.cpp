@@ -53,9 +53,9 @@ std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const U
 }
 
 engine::Answer<bool> EquipmentChangeDialog::Open(int userFootballerID) {
-    auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
-    if (!dialog || !footballer) co_return false;
+    if (!footballer) co_return false;
+    auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
     dialog->footballer = footballer;
     const int worn = footballer->GetEquipmentId();

@@ -210,7 +210,9 @@ engine::Routine FootballerDetailDialog::ChangeLock() {
 engine::Routine FootballerDetailDialog::AssignPoints() {
     const int id = CurrentUserFootballer->id;
     isChangeStatus |= co_await PointAssignDialog::Open(id);
-    CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    if (!now) co_return;  // he has left the club
+    CurrentUserFootballer = now;
     SetItem();
 }
 

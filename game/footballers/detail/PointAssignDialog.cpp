@@ -33,7 +33,9 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
 
 // The dialog.
 
+// Nothing for a footballer who has left the club meanwhile.
 engine::Answer<bool> PointAssignDialog::Open(int userFootballerID) {
+    if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true)) co_return false;
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
     dialog->SetItem(userFootballerID);
