@@ -40,8 +40,8 @@ engine::Routine FirstTutorialController::Initialize() {
     co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, emblemTouched);
     co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms, uniformTouched);
     co_await figures;
-    if (!EmblemItems.empty()) OnEmblemListButton(0);
-    if (!UniformItems.empty()) OnUniformListButton(0);
+    ChooseFirst(EmblemListScrollRect);
+    ChooseFirst(UniformListScrollRect);
 }
 
 FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
@@ -75,6 +75,12 @@ void FirstTutorialController::PageUpdae(int page) {
 }
 
 // The choices.
+
+void FirstTutorialController::ChooseFirst(const engine::Ptr<engine::ScrollView>& list) {
+    for (const ObjectPtr& row : list->Content->Children())
+        if (auto button = row->Get<TutorialListButtonController>(); button->Sprite())
+            return button->OnTouch();
+}
 
 engine::SpriteRef FirstTutorialController::Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                                   const ObjectPtr& mark) {

@@ -52,6 +52,7 @@ private:
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
                              ListKind kind, engine::Action<int> onTouched);
+    static void ChooseFirst(const engine::Ptr<engine::ScrollView>& list);  // that can be seen
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 
