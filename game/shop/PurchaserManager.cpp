@@ -75,7 +75,9 @@ std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
 
 std::string PurchaserManager::PackOf(std::string_view storeID) const {
     for (const auto& item : PurchaseItemList)
-        if (std::string_view(item->product_id) == storeID) return std::to_string(item->id);
+        if (item->platform_type == static_cast<int>(ClientType::Now) &&
+            std::string_view(item->product_id) == storeID)
+            return std::to_string(item->id);
     return "";
 }
 

@@ -64,7 +64,7 @@ engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
-    auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer);
+    auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer, true);
     for (const auto& fresh : contents)
         if (fresh->id == category->id)
             for (const auto& item : fresh->item_list)

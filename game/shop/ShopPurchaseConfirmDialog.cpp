@@ -27,11 +27,15 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
 
 }  // namespace
 
-engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer) {
+engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer,
+                                                                          bool isOfEvent) {
     auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
     dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
     dialog->offer = offer;
-    dialog->ListItem->SetItem(offer);
+    if (isOfEvent)
+        dialog->ListItem->SetEventItem(offer, nullptr);
+    else
+        dialog->ListItem->SetItem(offer);
     for (const auto& icon : dialog->CurrencyImages)
         icon->Show(IsForCash(offer) ? CostIcon::Cash : CostIcon::Coins);
     dialog->UserCoinLabel->SetText(TextOf(IsForCash(offer) ? "SHOP_OWN_CASH" : "SHOP_OWN_COINS"));
@@ -52,7 +56,8 @@ void ShopPurchaseConfirmDialog::OnClickCountButton(int change) {
 }
 
 void ShopPurchaseConfirmDialog::SetPurchaseUI() {
-    const bool canAdd = PurchaseCount<GetMaxPurchaseCount(offer), canSubtract = PurchaseCount> 1;
+    const bool canAdd = PurchaseCount < GetMaxPurchaseCount(offer);
+    const bool canSubtract = PurchaseCount > 1;
     for (const auto& button : {AddButton, ManyAddButton}) button->SetInteractable(canAdd);
     for (const auto& button : {SubButton, ManySubButton}) button->SetInteractable(canSubtract);
     PurchaseCountText->SetText(std::to_string(PurchaseCount));

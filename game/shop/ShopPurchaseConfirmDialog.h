@@ -10,7 +10,7 @@ namespace game {
 class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
     // The shop as it is after the purchase; absent when nothing was bought.
-    static engine::Answer<List<ShopCategoryListData>> Buy(ShopItemListData offer);
+    static engine::Answer<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
 
     static constexpr int MaxLimitCount = 99;  // of an unlimited offer
     static int GetMaxPurchaseCount(const ShopItemListData& offer);
