@@ -6,10 +6,19 @@
 #include "game/masterdata/match/MatchHighlightDatabase.h"
 
 namespace game {
+namespace {
+
+// 0: the server has none.
+int FirstHighlight() {
+    const auto rows = MatchHighlightDatabase::GetAll();
+    return rows.empty() ? 0 : rows.front().Id;
+}
+
+}  // namespace
 
 void MatchDebugMenuController::OnFirstFrame() {
     SceneController = engine::World::FindFirst<MatchSceneController>();
-    InputHighlightID->SetValue(std::to_string(MatchHighlightDatabase::GetAll().front().Id));
+    InputHighlightID->SetValue(std::to_string(FirstHighlight()));
 }
 
 void MatchDebugMenuController::OnFrame() {
@@ -32,8 +41,7 @@ void MatchDebugMenuController::OnClickButtonPlay() {
 }
 
 void MatchDebugMenuController::OnClickButtonAllPlay() {
-    if (SceneController)
-        SceneController->DebugPlay(MatchHighlightDatabase::GetAll().front().Id, PlayType::NormalAll, 0, 0, 0);
+    if (SceneController) SceneController->DebugPlay(FirstHighlight(), PlayType::NormalAll, 0, 0, 0);
 }
 
 REGISTER_COMPONENT(MatchDebugMenuController)

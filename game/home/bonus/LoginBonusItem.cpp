@@ -16,12 +16,12 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     TabNumTextSetter->SetFontColor(isToday                ? ColorType::Ap_Possible_Text  // on gold
                                    : day.state == Already ? ColorType::Common_Modest
                                                           : ColorType::Button_Base_Normal);
-    Reward->Object()->SetActive(day.reward != nullptr);
-    if (!day.reward) return;
-    if (day.reward->bonus_type == LoginBonus::BonusType::Footballer)
-        Reward->SetFootballer(day.reward->bonus_id);
-    else
-        Reward->SetItem(day.reward->bonus_id, day.reward->bonus_count);
+    using enum LoginBonus::BonusType;
+    const bool isFootballer = day.reward && day.reward->bonus_type == Footballer;
+    const bool isItem = day.reward && day.reward->bonus_type == Item;
+    Reward->Object()->SetActive(isFootballer || isItem);
+    if (isFootballer) Reward->SetFootballer(day.reward->bonus_id);
+    if (isItem) Reward->SetItem(day.reward->bonus_id, day.reward->bonus_count);
 }
 
 REGISTER_COMPONENT(LoginBonusItem)

@@ -128,6 +128,8 @@ void MatchSceneController::DressStadium() {
     };
     dress(match.IsMyTeamHome ? ground.Home : ground.Away, match.MyClub, View->MyEmblem());
     dress(match.IsMyTeamHome ? ground.Away : ground.Home, match.VsClub, View->VsEmblem());
+    // All boards or none.
+    if (stadium.AdNameLarge.empty() || stadium.AdNameMiddle.empty() || stadium.AdNameSmall.empty()) return;
     StartRoutine(ShowAdvertisement(stadium.AdNameLarge, ground.AdvertisementLarges));
     StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, ground.AdvertisementMiddles));
     StartRoutine(ShowAdvertisement(stadium.AdNameSmall, ground.AdvertisementSmalls));
@@ -140,7 +142,6 @@ engine::Routine MatchSceneController::HangEmblem(engine::Ptr<EmblemView> club, i
 }
 
 engine::Routine MatchSceneController::ShowAdvertisement(std::string name, StadiumParts::Renderers boards) {
-    if (name.empty()) co_return;
     if (auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name))
         StadiumAudienceController::SetPicture(picture, boards);
 }
