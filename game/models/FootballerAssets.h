@@ -16,7 +16,8 @@ struct FootballerAssets {
     engine::MaterialRef skin;  // the head's own material; its picture is the face
     engine::TextureRef face, uniform, equipment, logo;
 
-    bool IsComplete() const { return head && skin && face && uniform && equipment && logo; }
+    // Without the picture of the usual boots or gloves, they are white.
+    bool IsComplete() const { return head && skin && face && uniform && logo; }
 
     // Runs on the component, and ends when everything is there that can be had.
     static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerLook look);

@@ -1,4 +1,6 @@
 // Who plays: the line-ups of a match, with shirt numbers and kits.
+#include <algorithm>
+
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
@@ -83,10 +85,16 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
             if (team.Footballer(StaringMemberNum + i) == footballer->id)
                 bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
     }
+    // Whoever comes on for a keeper who was sent off keeps goal, whatever he is otherwise.
+    auto isKeeperLater = [&](int id) {
+        return std::ranges::any_of(match.accident_scenes,
+                                   [id](const auto& foul) { return foul->changed_in_keeper_id == id; });
+    };
     auto dress = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
         info.IsGoalKeeper = info.MatchID() == team.match_footballer_id_gk ||
-                            (info.GridID == 0 && UserFootballerManager::IsGoalKeeper(info.ID));
+                            (info.GridID == 0 &&
+                             (UserFootballerManager::IsGoalKeeper(info.ID) || isKeeperLater(info.MatchID())));
         info.isCaptain = captain != 0 && info.MatchID() == captain;
         info.UniformMasterID = uniformMasterID;
         info.FieldTextureUniformID = uniformTextureID;

@@ -87,6 +87,12 @@ void MatchScenePlaybackController::BeginRun() {
     if (!IsGachaScene) BallManager->ChangeTrailEffect();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Half) manager.ClockPlay();
     if (manager.Panels && !IsGachaScene) manager.Panels->IntervalFadeIn();
+    // A goal whose own scene the client lacks is only celebrated, but it counts.
+    const MatchTurnData* turn = manager.CurrentTurn();
+    if (turn && turn->ShootResult == HighlightShootResultType::Success &&
+        std::ranges::none_of(MatchSceneDatas,
+                             [](const Scene& each) { return HasCue(*each, MatchUIAnimationType::Goal); }))
+        manager.GoalPlay();
 }
 
 // Nothing of a run is left over, neither light nor sound.
