@@ -21,6 +21,7 @@ struct WebRequestOptions {
     double timeoutSeconds = 0;         // real time from the start to the last byte; 0: while bytes come
     std::size_t mostBytes = 64 << 20;  // of the reply; a longer one is an error
     bool allowPlainHttp = false;       // for hosts that a trusted peer named with http://
+    bool isOnce = false;               // on a connection of its own: what a used one loses is sent again
 };
 
 // One request and its reply. Destroying or replacing it drops the transfer. Redirects are followed for a bare
@@ -29,7 +30,8 @@ class WebRequest {
 public:
     WebRequest();  // empty: never done
     static WebRequest Get(std::string_view address, WebRequestOptions options = {});
-    static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {});
+    static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {},
+                           bool isOnce = false);
     explicit WebRequest(std::string_view address, WebRequestOptions options);
     ~WebRequest();
     WebRequest(WebRequest&&) noexcept;

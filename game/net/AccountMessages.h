@@ -154,6 +154,8 @@ struct MessageUserChangeUser : Request<MessageUserChangeUser> {
         RECORD(MessageSendData, uuid, platform_type, change_id, change_password)
     };
 
+    MessageUserChangeUser() { IsSentOnce = true; }  // the credentials are good for one time
+
     bool IsAlreadyExist = false, IsWrongInputValue = false, IsEmptyUserID = false;
 
 protected:

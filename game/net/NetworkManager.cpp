@@ -116,7 +116,7 @@ engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
     addMissing("Connection", "Keep-Alive");
     addMissing("Cache-Control", "no-cache");
     addMissing("Content-Type", exchange.contentType);
-    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers));
+    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers), exchange.isOnce);
 }
 
 // None when the reply had no body at all. Master data is put aside; the request gets a plain success.
