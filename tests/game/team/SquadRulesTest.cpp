@@ -48,6 +48,8 @@ TEST(FormationRules, OffersTheCellsThatAFootballerMayTake) {
     };
     for (const auto& c : cases)
         EXPECT_EQ(FormationRules::MayTake(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.why;
+    auto nobody = [](int) { return false; };
+    EXPECT_FALSE(FormationRules::MayTake(Squad(), 10, 31, nobody)) << "also an unknown man stays in goal";
 }
 
 TEST(FormationRules, KeepsSlotsCellsAndCaptaincyTogether) {
