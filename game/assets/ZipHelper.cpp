@@ -14,7 +14,9 @@ void ZipHelper::Extract(const std::string& extractDir, std::span<const std::uint
     std::filesystem::create_directories(extractDir);
     engine::ZipReader reader(byteData);
     while (reader.Next()) {
-        std::string name = reader.Name();
+        // Some packers begin every name with "./".
+        std::string name = std::filesystem::path(reader.Name()).lexically_normal();
+        if (name == ".") continue;
         bool isFolder = name.ends_with('/');
         if (isFolder) name.pop_back();
         if (!engine::IsSafeRelativeName(name)) throw std::runtime_error(name + " would leave the folder");

@@ -286,6 +286,11 @@ public:
         map = std::move(read);
         return true;
     }
+    // The enclosing object's keys are no numbers: a reply may leave a dictionary out.
+    bool ReadMissing(void* value, const boost::json::value&, const JsonReader&) const override {
+        *static_cast<Map*>(value) = Map();
+        return true;
+    }
     boost::json::value Write(const void* value) const override {
         auto& map = *static_cast<const Map*>(value);
         if (!map.HasValue()) return nullptr;

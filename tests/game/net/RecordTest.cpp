@@ -83,7 +83,7 @@ TEST(Record, ReadsWhatDoesNotFit) {
         {"tags", nullptr, "-", "[8]"},
         {"tags", R"([1,"2"])", "-", "[1,0]"},
         {"labels", R"({"x":"a"})", "-", "null"},
-        {"labels", nullptr, "-", "null"},
+        {"labels", nullptr, "null", "null"},
         {"leaf", "null", "null", "null"},
         {"leaf", "7", "-", "null"},
         {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},  // from the enclosing record's key
