@@ -127,7 +127,7 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
     using Extension = FootballerDatabaseExtension;
     Content content;
     content.name = Extension::GetVisibleName(master, false);
-    content.stars = FootballerRarityDatabase::Get(master.RarityId).StarNum - 1;
+    content.stars = FootballerRarityDatabase::ShownStars(master.RarityId) - 1;
     content.place = static_cast<int>(Extension::GetBasePosition(master)) - 1;
     content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;

@@ -25,7 +25,7 @@ void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
     ShowNumbered(PositionImage, PositionSprites,
                  static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
-    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::Get(card.RarityId).StarNum);
+    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::ShownStars(card.RarityId));
     AttributeImage->SetSprite(
         IconManager::Instance()->GetAttributeSprite(FootballerDatabaseExtension::GetAttributeType(card)));
 }

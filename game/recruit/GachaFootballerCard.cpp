@@ -16,7 +16,7 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     FootballerName->SetText(FootballerDatabaseExtension::GetShootName(card));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
     auto icons = IconManager::Instance();
-    RarityIcon->SetSprite(icons->GetRaritySprite(FootballerRarityDatabase::Get(card.RarityId).StarNum));
+    RarityIcon->SetSprite(icons->GetRaritySprite(FootballerRarityDatabase::ShownStars(card.RarityId)));
     RarityIcon->SetNativeSize();
     const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
     FootballerNamePlate->SetSprite(icons->GetDetailsAttributeSprite(attribute));

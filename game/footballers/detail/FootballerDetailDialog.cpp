@@ -122,7 +122,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
     RarityImage->SetSprite(MenuUtility::GetSprite(
-        "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::Get(card.RarityId).StarNum)));
+        "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::ShownStars(card.RarityId))));
     const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextManager::Instance().GetString(GetLabel(place)));
     TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(place));

@@ -42,6 +42,8 @@ Steps StepsOf(int rarityID) { return Steps(FootballerRarityDatabase::Get(rarityI
 
 }  // namespace
 
+int FootballerRarityDatabase::ShownStars(int rarityID) { return std::clamp(Get(rarityID).StarNum, 0, 7); }
+
 int FootballerRarityDatabase::GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum) {
     return limitBreakNum < 0 ? none : StepsOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
 }

@@ -20,6 +20,7 @@ public:
     static int GetLimitBreakNextPts(int rarityID, int starNum);    // the next total that counts
     static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // the last total that counted
 
+    static int ShownStars(int rarityID);  // 0 to 7: pictures and filters know no more
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
 

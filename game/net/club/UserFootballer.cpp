@@ -234,7 +234,7 @@ std::vector<VitalMaster> UserFootballer::GetVitalCurrents(std::optional<DateTime
 
 bool UserFootballer::IsContainFilter(int positionTypeBit, int rarityTypeBit) const {
     FootballerMaster card = GetFootballerMaster();
-    int stars = std::clamp(FootballerRarityDatabase::Get(card.RarityId).StarNum, 0, 7);
+    int stars = FootballerRarityDatabase::ShownStars(card.RarityId);
     int rarity = stars > 0 ? 1 << (stars - 1) : 0;
     if ((rarityTypeBit & rarity) != rarity) return false;
 
