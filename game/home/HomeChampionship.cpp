@@ -90,7 +90,7 @@ void HomeSceneController::ShowChampionshipButtons() {
 }
 
 engine::Routine HomeSceneController::JoinTournament() {
-    if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT"))) co_return;
+    if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT")) || !season) co_return;
     LoadingHold hold;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();

@@ -160,11 +160,14 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
 // The player's club stands on the side on which it plays.
 void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
+    ChallengeMatchMaster match;
+    if (NextChallengeMatchInfo)
+        match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
+    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // left out of the reply, or unknown
     ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
     ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
     if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
 
-    ChallengeMatchMaster match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
     ChallengePanel->ShowMatch(TextOf(ChallengeStageDatabase::Get(match.ChallengeStageId).NameTk),
                               TextOf(match.NameTk));
     ChallengeDifficulty->SetDifficulty(static_cast<Difficulty>(match.Rank - 1));

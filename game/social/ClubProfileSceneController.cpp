@@ -140,11 +140,9 @@ void ClubProfileSceneController::ShowHonours() {
 // Without a captain the first starter leads.
 engine::Routine ClubProfileSceneController::ShowCaptain() {
     captain = nullptr;
-    if (!profile->user_team) co_return;
-    const auto starters = profile->user_team->GetStartMemberUserFootballerList(false);
-    for (const auto& starter : starters)
-        if (starter && (!captain || starter->id == profile->user_team->user_footballer_captain_id))
-            captain = starter;
+    if (const auto& team = profile->user_team)
+        for (const auto& starter : team->GetStartMemberUserFootballerList(false))
+            if (starter && (!captain || starter->id == team->user_footballer_captain_id)) captain = starter;
     RightBlock->SetActive(captain != nullptr);
     if (!captain) co_return;
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
@@ -156,7 +154,7 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     AttributeIcon->SetSprite(AttributeIcons[attribute]);
     AttributeText->SetText(TextManager::Instance().GetString(attributes[attribute]));
     FootballerRarityImage->SetSprite(
-        IconManager::Instance()->GetRaritySprite(FootballerRarityDatabase::Get(card.RarityId).StarNum));
+        IconManager::Instance()->GetRaritySprite(FootballerRarityDatabase::ShownStars(card.RarityId)));
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
     FootballerLook look;

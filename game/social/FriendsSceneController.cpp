@@ -213,7 +213,7 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
         if (!search->IsUserNotFound) {
             auto users = search->ReceiveData();
             if (!users) co_return;
-            MessageUserGetUserProfileList::MessageSendData wanted;
+            MessageUserGetUserProfileList::MessageSendData wanted{.user_ids = Empty};
             for (const auto& user : users->users) wanted.user_ids.push_back(user->id);
             auto profiles = MessageUserGetUserProfileList::New(wanted);
             co_await profiles->Send();

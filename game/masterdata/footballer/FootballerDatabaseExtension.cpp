@@ -48,7 +48,9 @@ std::string FootballerDatabaseExtension::GetBackName(const FootballerMaster& car
 }
 
 FootballerPositionType FootballerDatabaseExtension::GetBasePosition(const FootballerMaster& card) {
-    return static_cast<FootballerPositionType>(FootballerAbilityDatabase::Get(card.AbilityId).BasePosition);
+    const int position = FootballerAbilityDatabase::Get(card.AbilityId).BasePosition;
+    return position >= 1 && position <= 4 ? static_cast<FootballerPositionType>(position)
+                                          : FootballerPositionType::None;
 }
 
 bool FootballerDatabaseExtension::CheackBasePosition(const FootballerMaster& card,

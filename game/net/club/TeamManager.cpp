@@ -137,6 +137,8 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     if (opponent->type == ChampionshipUser::TeamType::CPUData || opponent->user_id < 1) {
         next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
         next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
+        opponent = std::make_shared<ChampionshipUser>(*opponent);
+        opponent->type = ChampionshipUser::TeamType::CPUData;  // some are only known by having no user
     } else if (!co_await FetchOpponentClub(opponent->user_id)) {
         co_return false;
     }
