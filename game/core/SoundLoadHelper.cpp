@@ -5,12 +5,6 @@
 #include "game/core/SoundManager.h"
 
 namespace game {
-
-struct SwapMark {
-    SwapMark() { ++SoundLoadHelper::running; }
-    ~SwapMark() { --SoundLoadHelper::running; }
-};
-
 namespace {
 
 using enum SoundGroupID;
@@ -20,17 +14,19 @@ struct Step {
     SoundResourceID music = SoundResourceID::None;  // starts once the group is there
 };
 
-engine::Routine LoadOneAfterAnother(std::vector<Step> steps) {
-    SwapMark mark;
+int latest = 0;  // area, by the order in which they were entered
+
+// Who has gone on meanwhile hears the next area's music.
+engine::Routine LoadOneAfterAnother(std::vector<Step> steps, int area) {
     auto sounds = SoundManager::Instance();
     for (const Step& step : steps) {
         co_await sounds->GroupLoadRoutine(step.group, nullptr);
-        if (step.music != SoundResourceID::None) sounds->PlayBgm(step.music);
+        if (step.music != SoundResourceID::None && area == latest) sounds->PlayBgm(step.music);
     }
 }
 
-void Load(std::vector<Step> steps) {
-    SoundManager::Instance()->StartRoutine(LoadOneAfterAnother(std::move(steps)));
+engine::RoutineHandle Load(std::vector<Step> steps) {
+    return SoundManager::Instance()->StartRoutine(LoadOneAfterAnother(std::move(steps), ++latest));
 }
 
 void Delete(std::initializer_list<SoundGroupID> groups) {
@@ -44,36 +40,37 @@ void SoundLoadHelper::DeleteMenuGroup() { Delete({Gacha, Home, Present, Shop, Te
 
 void SoundLoadHelper::HomeSoundLoad() {
     DeleteMatchGroup();
-    Load({{Home, SoundResourceID::OXU_bgm_02}});
+    swap = Load({{Home, SoundResourceID::OXU_bgm_02}});
 }
 void SoundLoadHelper::MatchSoundLoad() {
     DeleteMenuGroup();
-    Load({{InGame}, {Result}});
+    swap = Load({{InGame}, {Result}});
 }
 void SoundLoadHelper::GachaSoundLoad() {
     DeleteMenuGroup();
-    Load({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
+    swap = Load({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
 }
 void SoundLoadHelper::ShopSoundLoad() {
     DeleteMenuGroup();
-    Load({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
+    swap = Load({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
 }
 void SoundLoadHelper::OutGameSoundLoad() {
     DeleteMenuGroup();
-    Load({{OutGame, SoundResourceID::OXU_bgm_09}});
+    swap = Load({{OutGame, SoundResourceID::OXU_bgm_09}});
 }
 void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
-    Load({{Training}});
+    swap = Load({{Training}});
 }
+// Nobody waits for these.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();
-    Load({{Common}});
+    swap = Load({{Common}});
 }
 void SoundLoadHelper::ChallnegeResultSoundLoad() {
     Delete({InGame});
-    Load({{Result, SoundResourceID::OXU_bgm_04}});
+    swap = Load({{Result, SoundResourceID::OXU_bgm_04}});
 }
 
 }  // namespace game

@@ -4,9 +4,9 @@
 namespace game {
 
 // Swaps the sounds of one area of the game for those of the next, and starts its music. Screens wait while a
-// swap is under way.
+// swap is under way, but not for one that the player has left behind.
 struct SoundLoadHelper {
-    static bool IsLoading() { return running > 0; }
+    static bool IsLoading() { return swap.IsRunning(); }
 
     static void HomeSoundLoad();
     static void MatchSoundLoad();
@@ -22,8 +22,7 @@ struct SoundLoadHelper {
     static void DeleteMenuGroup();
 
 private:
-    friend struct SwapMark;
-    static inline int running = 0;
+    static inline engine::RoutineHandle swap;  // the latest
 };
 
 }  // namespace game

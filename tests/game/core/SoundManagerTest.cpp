@@ -130,6 +130,12 @@ TEST_F(SoundManagerTest, AreasSwapTheirGroups) {
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
     EXPECT_FALSE(IsPlaying(crowd));
+
+    SoundLoadHelper::TeamSoundLoad();
+    EXPECT_FALSE(SoundLoadHelper::IsLoading());
+    SoundLoadHelper::HomeSoundLoad();  // its sounds are there before those of the squad
+    Run(10);
+    EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
     SoundLoadHelper::DeleteMenuGroup();
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);
     EXPECT_EQ(sounds->PlayingBgmId, -1);
