@@ -33,6 +33,7 @@ RewardPlaces::Cells RewardPlaces::Show(const List<RewardMasterData>& rewards) {
                icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,
                                         FootballerSortType::Non);
            });
+    transform().SetLocalScale(glm::vec3(std::ssize(shown) > Few ? Scales.y : Scales.x));
     return shown;
 }
 

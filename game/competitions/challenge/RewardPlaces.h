@@ -19,9 +19,11 @@ private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;
     std::vector<engine::Ptr<ItemIcon>> ItemIconArray;
     bool HidesNames = false;  // of the items
+    int Few = 5;              // more than so many stand there smaller
+    glm::vec2 Scales{1, 1};   // of few and of more
 
     BOOST_DESCRIBE_CLASS(RewardPlaces, (engine::Component), (), (),
-                         (FootballerIcons, ItemIconArray, HidesNames))
+                         (FootballerIcons, ItemIconArray, HidesNames, Few, Scales))
 };
 
 }  // namespace game
