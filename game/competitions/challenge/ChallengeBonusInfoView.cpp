@@ -5,7 +5,7 @@
 namespace game {
 
 void ChallengeBonusInfoView::Initialze(const ChallengeLists::BonusData& mission) {
-    Object()->SetActive(true);
+    Object()->SetActive(!mission.BonusType.empty());
     InfoText->SetText(mission.BonusType);
     AchievementIcon->SetActive(mission.IsAchieve);
 }

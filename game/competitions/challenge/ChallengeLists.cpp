@@ -91,7 +91,7 @@ bool ChallengeLists::IsMatchComplete(int stageId) const {
         const auto match = ChallengeMatchDatabase::Get(entry->challenge_match_id);
         if (match.ChallengeStageId != stageId) continue;
         achieved += CountTrue(entry->AchievedMissions());
-        defined += (match.MissionType1 > 0) + (match.MissionType2 > 0) + (match.MissionType3 > 0);
+        for (int mission : ChallengeMasterHelper::GetMissionTypes(match)) defined += mission > 0;
     }
     return achieved > 0 && achieved == defined;
 }
@@ -127,9 +127,11 @@ MatchData ChallengeLists::Describe(const std::shared_ptr<UserChallengeMatch>& en
         data.ClearState = ClearState::New;
     else if (entry->state == static_cast<int>(ServerClearState::Cleared))
         data.ClearState = data.AchieveNum == 3 ? ClearState::Complete : ClearState::Cleared;
+    const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
     for (std::size_t i = 0; i < achieved.size(); ++i)
-        data.BonusDataList[i] = {achieved[i],
-                                 ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)};
+        if (missions[i] > 0)
+            data.BonusDataList[i] = {
+                achieved[i], ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)};
     data.MatchDatailData = {.AwayName = TextOf(match.TeamNameTk),
                             .HomeOVR = mode->user_ovr,
                             .AwayOVR = data.Ovr,

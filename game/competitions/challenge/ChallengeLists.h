@@ -25,7 +25,7 @@ public:
 
     struct BonusData {  // a mission
         bool IsAchieve = false;
-        std::string BonusType;  // what it asks for
+        std::string BonusType;  // what it asks for; empty: there is none
     };
 
     struct MatchDetailData {

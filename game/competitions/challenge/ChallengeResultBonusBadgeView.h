@@ -14,6 +14,7 @@ public:
     using Flags = std::array<bool, 3>;  // by mission
 
     void Initialze(Flags clearFlags, Flags firstClearFlags, std::vector<ChallengeLists::BonusData> bonusList);
+    void HidePlace(std::size_t mission) { AchievementIconList[mission]->Parent()->SetActive(false); }
     engine::Routine PlayAnimation();
 
 private:

@@ -109,7 +109,9 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
         return each->challenge_match_id == DeliverydData->MatchId;
     });
     if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
+    const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
     for (std::size_t i = 0; i < achieved.size(); ++i) {
+        if (missions[i] == 0) BadgeView->HidePlace(i);  // the match has fewer
         isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
         if (isNew[i])
             news.push_back(

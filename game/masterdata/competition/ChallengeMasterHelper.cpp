@@ -5,12 +5,15 @@
 
 namespace game {
 
+std::array<int, 3> ChallengeMasterHelper::GetMissionTypes(const ChallengeMatchMaster& match) {
+    return {match.MissionType1, match.MissionType2, match.MissionType3};
+}
+
 std::string ChallengeMasterHelper::GetMatchMissionName(const ChallengeMatchMaster& challengeMatch,
                                                        int missionNo) const {
-    int type = missionNo == 3   ? challengeMatch.MissionType3
-               : missionNo == 2 ? challengeMatch.MissionType2
-                                : challengeMatch.MissionType1;
-    return TextManager::Instance().GetString(Format(DescripsionKey, type));
+    const std::size_t mission = missionNo == 2 || missionNo == 3 ? missionNo - 1 : 0;
+    return TextManager::Instance().GetString(
+        Format(DescripsionKey, GetMissionTypes(challengeMatch)[mission]));
 }
 
 std::string ChallengeMasterHelper::GetMatchName(int id) const {
