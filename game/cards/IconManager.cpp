@@ -4,6 +4,9 @@
 #include "engine/resources/Resources.h"
 #include "game/core/EnumNames.h"
 #include "game/core/Format.h"
+#include "game/core/TextManager.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 
 namespace game {
@@ -58,6 +61,18 @@ engine::SpriteRef IconManager::GetDetailsAttributeSprite(FootballerAttributeType
 
 engine::SpriteRef IconManager::GetTentionWithShadowSprite(int id) const {
     return FindOrFirst(Format("SquadTension{0}", id), Join("アイコンIDがないです: not exist id =  ", id));
+}
+
+void IconManager::ShowKind(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
+                           const engine::Ptr<engine::Image>& plate,
+                           const engine::Ptr<engine::Text>& attribute) const {
+    const int rarity = FootballerRarityDatabase::ShownStars(card.RarityId);
+    const FootballerAttributeType type = FootballerDatabaseExtension::GetAttributeType(card);
+    stars->SetEnabled(rarity > 0);
+    if (rarity > 0) stars->SetSprite(GetRaritySprite(rarity));
+    plate->SetEnabled(type != FootballerAttributeType::None);
+    if (plate->IsEnabled()) plate->SetSprite(GetDetailsAttributeSprite(type));
+    attribute->SetText(TextOf(GetLabel(type)));
 }
 
 REGISTER_COMPONENT(IconManager)

@@ -4,8 +4,11 @@
 #include <vector>
 
 #include "engine/resources/Texture.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/core/Singleton.h"
 #include "game/masterdata/footballer/FootballerAttributeType.h"
+#include "game/masterdata/footballer/FootballerDatabase.h"
 
 namespace game {
 
@@ -23,6 +26,10 @@ public:
     engine::SpriteRef GetAttributeSprite(FootballerAttributeType type) const;
     engine::SpriteRef GetDetailsAttributeSprite(FootballerAttributeType type) const;
     engine::SpriteRef GetTentionWithShadowSprite(int id) const;
+
+    // The stars and the attribute of a footballer; nothing of one whom the tables lack.
+    void ShowKind(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
+                  const engine::Ptr<engine::Image>& plate, const engine::Ptr<engine::Text>& attribute) const;
 
 private:
     engine::SpriteRef Find(std::string_view name) const;

@@ -26,8 +26,10 @@ void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     ShowNumbered(PositionImage, PositionSprites,
                  static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
     ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::ShownStars(card.RarityId));
-    AttributeImage->SetSprite(
-        IconManager::Instance()->GetAttributeSprite(FootballerDatabaseExtension::GetAttributeType(card)));
+    const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
+    AttributeImage->SetEnabled(attribute != FootballerAttributeType::None);
+    if (AttributeImage->IsEnabled())
+        AttributeImage->SetSprite(IconManager::Instance()->GetAttributeSprite(attribute));
 }
 
 void FootballerPlate::ShowLevel(int level, int rarityID, int limitBreaks, int exp) {

@@ -5,7 +5,6 @@
 #include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
-#include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/ui/design/FootballerPositionTypeExtensions.h"
 
@@ -15,12 +14,8 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
     FootballerName->SetText(FootballerDatabaseExtension::GetShootName(card));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
-    auto icons = IconManager::Instance();
-    RarityIcon->SetSprite(icons->GetRaritySprite(FootballerRarityDatabase::ShownStars(card.RarityId)));
+    IconManager::Instance()->ShowKind(card, RarityIcon, FootballerNamePlate, AttributeText);
     RarityIcon->SetNativeSize();
-    const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
-    FootballerNamePlate->SetSprite(icons->GetDetailsAttributeSprite(attribute));
-    AttributeText->SetText(TextOf("FOOTBALLER_ATTRIBUTE_" + EnumName(attribute)));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextOf(GetLabel(position)));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));

@@ -148,13 +148,7 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
     FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
-    constexpr const char* attributes[] = {"FOOTBALLER_ATTRIBUTE_PWR", "FOOTBALLER_ATTRIBUTE_BAL",
-                                          "FOOTBALLER_ATTRIBUTE_SPD", "FOOTBALLER_ATTRIBUTE_TEC"};
-    const auto attribute = static_cast<std::size_t>(std::clamp(card.AttributeType, 1, 4)) - 1;
-    AttributeIcon->SetSprite(AttributeIcons[attribute]);
-    AttributeText->SetText(TextManager::Instance().GetString(attributes[attribute]));
-    FootballerRarityImage->SetSprite(
-        IconManager::Instance()->GetRaritySprite(FootballerRarityDatabase::ShownStars(card.RarityId)));
+    IconManager::Instance()->ShowKind(card, FootballerRarityImage, AttributeIcon, AttributeText);
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
     FootballerLook look;

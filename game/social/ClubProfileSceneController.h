@@ -52,7 +52,6 @@ private:
         AttributeText;
     engine::SpriteRef Background;
     engine::Ptr<engine::Image> CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon;
-    std::vector<engine::SpriteRef> AttributeIcons;  // by attribute
     std::vector<ObjectPtr> LeagueAreaObject;
     std::vector<engine::Ptr<TrophyView>> Trophies;
     std::vector<TextPtr> LeagueNameText, LeagueRankText;
@@ -70,8 +69,8 @@ private:
                           DrawTimesText, LoseTimesText, WinLabelText, DrawLabelText, LoseLabelText,
                           TotalFootballersText, OverallScoreText, AllLostScoreText, FootballerNameText,
                           UniformNumber, CurrentExperiencePointBarImage, FootballerRarityImage, AttributeIcon,
-                          AttributeIcons, AttributeText, Background, LeagueAreaObject, Trophies,
-                          LeagueNameText, LeagueRankText, StateButtons, FootballerController))
+                          AttributeText, Background, LeagueAreaObject, Trophies, LeagueNameText,
+                          LeagueRankText, StateButtons, FootballerController))
 };
 
 }  // namespace game

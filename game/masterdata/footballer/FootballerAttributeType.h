@@ -1,10 +1,24 @@
 #pragma once
-#include <boost/describe/enum.hpp>
+#include <span>
+
+#include "game/core/EnumAttribute.h"
 
 namespace game {
 
 // What a card is strong in.
 enum class FootballerAttributeType { None = 0, PWR = 1, BAL = 2, SPD = 3, TEC = 4 };
 BOOST_DESCRIBE_ENUM(FootballerAttributeType, None, PWR, BAL, SPD, TEC)
+
+inline constexpr AttachedValues<FootballerAttributeType> footballerAttributeTypeValues[] = {
+    {FootballerAttributeType::None, LabelAttribute("")},  // a footballer whom the tables lack
+    {FootballerAttributeType::PWR, LabelAttribute("FOOTBALLER_ATTRIBUTE_PWR")},
+    {FootballerAttributeType::BAL, LabelAttribute("FOOTBALLER_ATTRIBUTE_BAL")},
+    {FootballerAttributeType::SPD, LabelAttribute("FOOTBALLER_ATTRIBUTE_SPD")},
+    {FootballerAttributeType::TEC, LabelAttribute("FOOTBALLER_ATTRIBUTE_TEC")},
+};
+constexpr std::span<const AttachedValues<FootballerAttributeType>> GetAttachedValues(
+    FootballerAttributeType) {
+    return footballerAttributeTypeValues;
+}
 
 }  // namespace game
