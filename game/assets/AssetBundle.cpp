@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "engine/core/ContentNode.h"
-#include "engine/core/Log.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/storage/ZipReader.h"
 #include "game/assets/AssetPath.h"
@@ -59,14 +58,9 @@ engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
     if (auto made = prefabs.find(key); made != prefabs.end()) return made->second[0];
     const auto* file = File(key);
     if (!file) return nullptr;
-    try {
-        engine::Originals originals = engine::Prefab::Read(TextOf(*file), name + "/" + asset);
-        if (originals.All().empty()) return nullptr;
-        return prefabs.emplace(key, std::move(originals)).first->second[0];
-    } catch (const engine::ContentError& error) {
-        engine::LogError(error.what());
-        return nullptr;
-    }
+    engine::Originals originals = engine::Prefab::Read(TextOf(*file), name + "/" + asset);
+    if (originals.All().empty()) return nullptr;
+    return prefabs.emplace(key, std::move(originals)).first->second[0];
 }
 
 void AssetBundle::ReleaseUnused() {

@@ -9,6 +9,7 @@
 #include "engine/core/Prefab.h"
 #include "engine/resources/LoadedPicture.h"
 #include "game/assets/AssetPath.h"
+#include "game/core/Debug.h"
 
 namespace engine {
 class SoundClip;
@@ -40,10 +41,15 @@ public:
 
     const std::string& Name() const { return name; }
 
-    // Assets by name with ending, letter case ignored.
+    // Assets by name with ending, letter case ignored. One that can't be read counts as missing.
     template <class T>
     T Load(const std::string& asset) {
-        return AssetKind<T>::Load(*this, asset);
+        try {
+            return AssetKind<T>::Load(*this, asset);
+        } catch (const std::exception& error) {
+            Debug::LogException(error);
+            return {};
+        }
     }
     // The asset with all its parts: the sprites of an atlas.
     template <class T>

@@ -316,20 +316,20 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLo
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-// A screen waits for it: a host that says nothing is asked about sooner than in a download.
-// False: no retry brings it, since the server has none; some hosts then say that it is forbidden.
-engine::Answer<bool> AssetBundleManager::FetchAnew(std::string name) {
+// A screen waits for it: a host that says nothing is asked about sooner than in a download. Some hosts forbid
+// what they lack.
+engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchAnew(std::string name) {
     constexpr int silentSeconds = 20, none[] = {403, 404, 410};
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (!StaysInFolder(listed) || fetchedAnew.contains(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
-        if (outcome != Outcome::NotReceived) fetchedAnew.insert(listed);  // also when the disk is full
         const bool hasNone = std::ranges::count(none, statusOfHost) > 0;
-        co_return !hasNone && outcome == Outcome::NotReceived;
+        if (hasNone || outcome == Outcome::Stored) fetchedAnew.insert(listed);
+        co_return hasNone ? Outcome::Lacking : outcome;
     }
-    co_return false;
+    co_return Outcome::Lacking;
 }
 
 void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,

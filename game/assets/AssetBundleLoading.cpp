@@ -70,16 +70,17 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// What the server lacks fails unasked, since no retry brings it.
+// What the server lacks fails unasked.
 engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
     AssetBundleRef bundle = FindInMemory(name);
-    if (!bundle) bundle = LoadAssetBundleOnMemory(name);
-    while (!bundle && ErrorType == ProcessErrorType::WWWTimeout) {
-        const bool canCome = co_await FetchAnew(name);
+    while (!bundle) {
         bundle = LoadAssetBundleOnMemory(name);
+        if (bundle || ErrorType != ProcessErrorType::WWWTimeout) break;
+        const Outcome outcome = co_await FetchAnew(name);
         RetryFlag = false;
-        if (bundle || !canCome) break;
-        if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) break;
+        if (outcome == Outcome::Stored) continue;
+        if (outcome == Outcome::Lacking || !co_await CallOpenRetryDialogCallback(name, assetPath, false))
+            break;
     }
     co_return bundle;
 }

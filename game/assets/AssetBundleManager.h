@@ -50,7 +50,10 @@ public:
 
     void Initialize();
     void SetServerURL(const std::string& url) { ServerURL = url + "/"; }
-    void SetAssetBundleVersionDataList(VersionDataList list) { AssetBundleVersionDataList = std::move(list); }
+    void SetAssetBundleVersionDataList(VersionDataList list) {
+        AssetBundleVersionDataList = std::move(list);
+        fetchedAnew.clear();
+    }
 
     // Brings the device up to date, partition by partition, and tells the outcome in the process record
     // below. An interrupted one goes on from the last complete partition. A check only finds out whether
@@ -247,9 +250,14 @@ private:
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
     engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address,
                                                                         int silentSeconds);
-    enum class Outcome { NotReceived, Stored, Refused };  // NotReceived: nothing came, or no bundle
+    enum class Outcome {
+        Stored,
+        NotReceived,  // nothing came, or no bundle
+        Refused,      // by the device: it may be full
+        Lacking       // the server has none: no retry brings it
+    };
     engine::Answer<Outcome> FetchBundle(std::string name, int silentSeconds = TimeoutCount);
-    engine::Answer<bool> FetchAnew(std::string name);
+    engine::Answer<Outcome> FetchAnew(std::string name);
     engine::Answer<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
     void FindPending(Flow& flow);
@@ -272,7 +280,7 @@ private:
 
     std::string ServerURL;
     int statusOfHost = 0;               // of its last reply
-    std::set<std::string> fetchedAnew;  // what one of these lacks the server lacks, too
+    std::set<std::string> fetchedAnew;  // since the list came: what one of these lacks the server lacks, too
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;

@@ -18,12 +18,7 @@ template <>
 struct AssetKind<engine::ModelRef> {
     static engine::ModelRef Load(AssetBundle& bundle, const std::string& asset) {
         const auto* file = bundle.File(asset);
-        try {
-            return file ? engine::Model::Read(*file, asset) : nullptr;
-        } catch (const engine::ContentError& error) {
-            Debug::LogError(error.what());
-            return nullptr;
-        }
+        return file ? engine::Model::Read(*file, asset) : nullptr;
     }
 };
 
@@ -36,15 +31,10 @@ struct AssetKind<engine::MaterialRef> : engine::PrefabReader {
     static engine::MaterialRef Load(AssetBundle& bundle, const std::string& asset) {
         TextAsset text = AssetKind<TextAsset>::Load(bundle, asset);
         if (!text) return nullptr;
-        try {
-            AssetKind reader;
-            engine::MaterialRef material;
-            engine::ReadField(engine::ContentNode::Parse(*text, asset), material, reader);
-            return material;
-        } catch (const engine::ContentError& error) {
-            Debug::LogError(error.what());
-            return nullptr;
-        }
+        AssetKind reader;
+        engine::MaterialRef material;
+        engine::ReadField(engine::ContentNode::Parse(*text, asset), material, reader);
+        return material;
     }
 };
 

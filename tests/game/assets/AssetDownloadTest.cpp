@@ -33,7 +33,18 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
     EXPECT_EQ(DownloadState::FromText("CurrentPatchNumber,x").CurrentPatch(), 0);
 }
 
-using AssetDownloadTest = AssetServer;
+class AssetDownloadTest : public AssetServer {
+protected:
+    // Whether a screen gets it.
+    bool IsThere(const std::string& name) {
+        AssetBundleRef found;
+        engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
+        auto load = screen->StartRoutine(
+            assets->LoadAsset<AssetBundleRef>(name, name, screen->Object(), finished, nullptr));
+        RunUntil([&] { return !load.IsRunning(); });
+        return found != nullptr;
+    }
+};
 
 // A bundle that carries the archive of a folder with one file, "b".
 std::string Pack(const std::string& name) {
@@ -45,7 +56,7 @@ std::string Pack(const std::string& name) {
 TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     DeviceFolder device;
     std::string folder = device.path / "out";
-    auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"empty", ""}});
+    auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"./", ""}, {"./empty", ""}});
     archive.push_back(0);  // as some programs leave it
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
@@ -202,15 +213,36 @@ TEST_F(AssetDownloadTest, WhatTheDeviceHasLostComesAnew) {
     Download();
     engine::WriteFile(assets->LoadPath + "common/a", {});
     std::filesystem::remove(assets->LoadPath + "common/pack/flag");
-    for (const char* name : {"common/a", "common/pack/flag"}) {
-        AssetBundleRef found;
-        engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
-        auto load = screen->StartRoutine(
-            assets->LoadAsset<AssetBundleRef>(name, name, screen->Object(), finished, nullptr));
-        RunUntil([&] { return !load.IsRunning(); });
-        EXPECT_TRUE(found) << name;
-    }
+    EXPECT_TRUE(IsThere("common/a"));
+    EXPECT_TRUE(IsThere("common/pack/flag"));
     EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
+}
+
+// What no retry brings isn't asked about, nor is the host asked for it again. A new list may bring it.
+TEST_F(AssetDownloadTest, WhatCannotComeNowMayComeLater) {
+    Add(0, "h0", {{"common/a", "common/b"}});
+    Download();
+    std::filesystem::remove_all(assets->PlatformDirectoryPath);
+    const auto files = std::exchange(served, {});
+    int questions = 0;
+    assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
+        EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException);
+        std::filesystem::remove(assets->LoadPath + "common");
+        ++questions;
+        ok();
+    };
+    EXPECT_FALSE(IsThere("common/a") || IsThere("common/a"));
+    EXPECT_EQ(Requests(), Names{"common/a"});
+    served = files;
+    assets->SetAssetBundleVersionDataList(rows);
+    EXPECT_TRUE(IsThere("common/a"));
+    EXPECT_EQ(questions, 0);
+
+    // Who is asked about a full disk can make room.
+    std::filesystem::remove_all(assets->LoadPath + "common");
+    engine::WriteFile(assets->LoadPath + "common", {});
+    EXPECT_TRUE(IsThere("common/b"));
+    EXPECT_EQ(questions, 1);
 }
 
 TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {

@@ -72,6 +72,7 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
     EXPECT_EQ(Requests().size(), 2u);
 
     assets->SetServerURL("http://127.0.0.1:1");
+    assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
     EXPECT_EQ(questions, 2) << "the line is down";
 }
