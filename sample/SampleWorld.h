@@ -57,8 +57,9 @@ public:
     //   ban LEVEL              1 and 2 warn at the login, 3 pauses the account, 4 ends it, 0 lifts all that
     //   assets stop, start     the asset host refuses connections until it starts again
     //   assets delay SECONDS   its replies come later
-    //   assets refuse, cut     it answers with an error; its replies end in the middle
-    //   assets clear           ends these three
+    //   assets refuse, lack    it answers with an error; it has none of what it is asked for
+    //   assets cut             its replies end in the middle
+    //   assets clear           ends these four
     //   wait SECONDS           nothing but the clock goes on: for what ends at an hour
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.

@@ -53,7 +53,7 @@ void AssetHost::Answer(const httplib::Request& request, httplib::Response& respo
         now = behaviour;
     }
     std::this_thread::sleep_for(std::chrono::duration<double>(now.delay));
-    auto file = now.isRefusing ? std::nullopt : FileAt(request.path);
+    auto file = now.failure ? std::nullopt : FileAt(request.path);
     if (file) {
         std::string bytes(file->begin(), file->end());
         if (!now.isCutting) {
@@ -67,7 +67,7 @@ void AssetHost::Answer(const httplib::Request& request, httplib::Response& respo
                 });
         }
     } else {
-        response.status = now.isRefusing ? 503 : 404;
+        response.status = now.failure ? now.failure : 404;
     }
 }
 
@@ -81,14 +81,14 @@ std::string AssetHost::Command(const std::string& line) {
     }
     std::lock_guard lock(mutex);
     if (word == "delay" && words >> behaviour.delay) {
-    } else if (word == "refuse") {
-        behaviour.isRefusing = true;
+    } else if (word == "refuse" || word == "lack") {
+        behaviour.failure = word == "refuse" ? 503 : 404;
     } else if (word == "cut") {
         behaviour.isCutting = true;
     } else if (word == "clear") {
         behaviour = {};
     } else {
-        return "the asset host knows stop, start, delay SECONDS, refuse, cut and clear";
+        return "the asset host knows stop, start, delay SECONDS, refuse, lack, cut and clear";
     }
     return "";
 }

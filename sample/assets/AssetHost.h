@@ -30,8 +30,8 @@ public:
 
 private:
     struct Behaviour {
-        double delay = 0;  // seconds before a reply
-        bool isRefusing = false;
+        double delay = 0;        // seconds before a reply
+        int failure = 0;         // the status of every reply
         bool isCutting = false;  // the connection ends in the middle of a reply
     };
 

@@ -26,10 +26,13 @@ void PutAssetsOnDevice() {
         game::ZipHelper::Extract(target.substr(0, target.size() - archive.size()),
                                  *bundle.File(entry.path().filename().string() + ".bytes"));
     }
+}
+
+void EndDownload() {
     game::DownloadState state;
     state.IsFirstDownloadDone = true;
     state.CurrentPatchNumber = "1000000";  // every later patch
     std::string text = state.ToText();
-    engine::WriteFile(device.string() + "DownloadStateFileCommon",
+    engine::WriteFile(engine::PersistentFolder() + "AndroidDownloadStateFileCommon",
                       {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 }

@@ -139,7 +139,8 @@ Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) 
             continue;
         }
         if (command.word == "downloaded") {
-            PutAssetsOnDevice();
+            if (command.arguments.empty()) PutAssetsOnDevice();
+            EndDownload();
             continue;
         }
         if (!isStarted && command.word == "tools") {
