@@ -98,7 +98,7 @@ bool SoundDevice::IsOpen() {
 }
 
 void SoundDevice::SetHeard(bool isHeard) {
-    if (!IsOpening() && IsOpen()) Mix_MasterVolume(isHeard ? MIX_MAX_VOLUME : 0);
+    if (!IsOpening() && IsOpen()) isHeard ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
 struct SoundClip::Samples {

@@ -22,7 +22,7 @@ public:
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
-    static void SetHeard(bool isHeard);  // sounds go on, but silently
+    static void SetHeard(bool isHeard);  // all sounds wait meanwhile; to be told each frame, as one may begin
 };
 
 // A piece of music or an effect. It is decoded on a thread of its own, for the device only.

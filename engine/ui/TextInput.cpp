@@ -95,8 +95,13 @@ void TextInput::Begin() {
     isAllSelected = ReadOnly;
     caret = Value.size();
     blink = 0;
-    if (!ReadOnly) Window::SetTyping(true, Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
+    KeepTyping();
     Show();
+}
+
+// The field's place on the screen changes with the window, and while a dialog comes in.
+void TextInput::KeepTyping() {
+    if (!ReadOnly) Window::SetTyping(true, Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
 }
 
 void TextInput::EndTyping() {
@@ -110,6 +115,7 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
+    KeepTyping();
     blink += Time::UnscaledDelta();
     TakeKeys();
     if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());

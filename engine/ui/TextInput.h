@@ -33,6 +33,7 @@ public:
 
 private:
     void Begin();
+    void KeepTyping();
     void EndTyping();
     void TakeKeys();
     void Insert(const std::string& typed);

@@ -147,26 +147,29 @@ void Take(const SDL_Event& event) {
     }
 }
 
-bool MakeWindow(const std::string& title, glm::ivec2 size, int samples) {
+bool MakeWindow(const std::string& title, const SDL_Rect& area, int samples) {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+    window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     return window && context;
 }
 
-// The same shape in what is left of the screen beside its bars and the window's own frame, and at least half
-// as wide as that: a fine screen would make it tiny.
-glm::ivec2 WithinScreen(glm::ivec2 size) {
+// The same shape in the middle of what is left of the screen beside its bars and the window's own frame, and
+// at least half as wide as that: a fine screen would make it tiny.
+SDL_Rect WithinScreen(glm::ivec2 size) {
     constexpr int frame = 40;
     SDL_Rect free;
-    if (SDL_GetDisplayUsableBounds(0, &free) || free.w <= 0 || free.h <= frame) return size;
+    if (SDL_GetDisplayUsableBounds(0, &free) || free.w <= 0 || free.h <= frame)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
+    free.h -= frame;
     const float wanted = std::max(1.0f, free.w / 2.0f / size.x);
-    return glm::vec2(size) * std::min({wanted, float(free.w) / size.x, float(free.h - frame) / size.y});
+    size = glm::vec2(size) * std::min({wanted, float(free.w) / size.x, float(free.h) / size.y});
+    return {free.x + (free.w - size.x) / 2, free.y + (free.h - size.y) / 2, size.x, size.y};
 }
 
 }  // namespace
@@ -205,10 +208,10 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
         LogError(error);
         return false;
     }
-    if (kind == Kind::OnScreen) size = WithinScreen(size);
+    const SDL_Rect area = kind == Kind::OnScreen ? WithinScreen(size) : SDL_Rect{0, 0, size.x, size.y};
     // Smooth edges where a card draws them; a processor would need twice the time and 30 MB for them.
-    if (!MakeWindow(title, size, 0) || (!Renderer::IsProcessor() && !MakeWindow(title, size, 4)))
-        MakeWindow(title, size, 0);
+    if (!MakeWindow(title, area, 0) || (!Renderer::IsProcessor() && !MakeWindow(title, area, 4)))
+        MakeWindow(title, area, 0);
     if (!window) return Fail("no window");
     if (!context) return Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
@@ -258,7 +261,10 @@ void Window::Show() {
 void Window::SetTyping(bool on, glm::vec2 place) {
     if (!window) return;
     if (!on) return SDL_StopTextInput();
+    static glm::ivec2 told;
     const glm::ivec2 from = FromScreen(place);
+    if (SDL_IsTextInputActive() && from == told) return;
+    told = from;
     const SDL_Rect area{from.x, from.y, 1, 1};
     SDL_StartTextInput();
     SDL_SetTextInputRect(&area);

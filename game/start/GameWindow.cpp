@@ -33,10 +33,11 @@ void RunFrames() {
     while (Window::TakeEvents()) {
         auto now = Clock::now();
         const double passed = std::chrono::duration<double>(now - last).count();
-        engine::StepFrame(Window::IsSeen() ? std::min(longestFrame, passed) : 0);  // nobody misses a goal
+        const bool isSeen = Window::IsSeen();
+        engine::StepFrame(isSeen ? std::min(longestFrame, passed) : 0);  // nobody misses a goal
         last = now;
-        engine::SoundDevice::SetHeard(Window::IsSeen());
-        if (Window::IsSeen() && engine::Renderer::DrawFrame()) Window::Show();
+        engine::SoundDevice::SetHeard(isSeen);
+        if (isSeen && engine::Renderer::DrawFrame()) Window::Show();
         engine::WorkOnWebRequestsUntil(now + frameLength);
     }
 }

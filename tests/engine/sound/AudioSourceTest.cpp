@@ -89,6 +89,25 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
     engine::SoundDevice::Close();
 }
 
+TEST_F(AudioSourceTest, ASoundWaitsWhileNobodyHearsIt) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    engine::SoundDevice::Open();
+    ASSERT_TRUE(engine::SoundDevice::IsOpen());
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    auto source = Source(0.1);
+    source->Play();
+    for (bool isHeard : {false, true}) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(isHeard ? 10000 : 400);
+        while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
+            engine::StepFrame(0);
+            engine::SoundDevice::SetHeard(isHeard);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        EXPECT_EQ(source->IsPlaying(), !isHeard);
+    }
+    engine::SoundDevice::Close();
+}
+
 TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     engine::SoundDevice::Open();
