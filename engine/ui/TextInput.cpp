@@ -78,11 +78,7 @@ void TextInput::OnDisabled() {
 }
 
 void TextInput::OnPointerClick(PointerEvent& event) {
-    if (!IsInteractable()) return;
-    if (!isTyping) return Begin();
-    caret = CaretNear(event.position);
-    isAllSelected = ReadOnly;
-    blink = 0;
+    if (IsInteractable()) Begin(CaretNear(event.position));
 }
 
 void TextInput::OnDeselect() {
@@ -90,10 +86,10 @@ void TextInput::OnDeselect() {
     EndTyping();
 }
 
-void TextInput::Begin() {
+void TextInput::Begin(std::size_t at) {
     isTyping = true;
     isAllSelected = ReadOnly;
-    caret = Value.size();
+    caret = at;
     blink = 0;
     KeepTyping();
     Show();
@@ -155,7 +151,7 @@ void TextInput::TakeKeys() {
             case Key::Tab:
                 if (!Next || !Next->IsInteractable()) continue;
                 PointerSystem::Select(Next->Object());
-                Next->Begin();
+                Next->Begin(Next->Value.size());
                 return;
             case Key::Erase:
             case Key::EraseForward: {
@@ -224,9 +220,9 @@ std::size_t TextInput::CaretNear(glm::vec2 point) const {
     std::size_t nearest = caret;
     float least = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {
-        const float x =
-            Shown->transform().RectMin().x + layout.CaretAt(std::max(ShownBytes(at), hidden) - hidden);
-        if (std::abs(x - place->x) < least) nearest = at, least = std::abs(x - place->x);
+        const std::size_t shown = ShownBytes(at);
+        const float x = Shown->transform().RectMin().x + layout.CaretAt(shown - std::min(shown, hidden));
+        if (shown >= hidden && std::abs(x - place->x) < least) nearest = at, least = std::abs(x - place->x);
         if ((next = SignAfter(Value, at)) == at) return nearest;
     }
 }
@@ -241,10 +237,15 @@ void TextInput::Show() {
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
     if (!Shown) return;
     std::string visible = Visible();
-    if (!isTyping) return Shown->SetText(visible);
+    if (!isTyping) {
+        hidden = 0;
+        return Shown->SetText(visible);
+    }
     std::size_t end = ShownBytes(caret);
     TextLayout layout = LayoutIn(*Shown, visible);
-    hidden = HiddenBefore(layout, end, shownRoom);
+    // What is seen stays in its place while the caret is there, but leaves no room behind the end.
+    hidden = std::clamp(hidden, HiddenBefore(layout, end, shownRoom),
+                        std::min(end, HiddenBefore(layout, visible.size(), shownRoom)));
     if (hidden > 0) {
         visible.erase(0, hidden);
         end -= hidden;

@@ -32,7 +32,7 @@ public:
     void OnDeselect() override;
 
 private:
-    void Begin();
+    void Begin(std::size_t at);
     void KeepTyping();
     void EndTyping();
     void TakeKeys();

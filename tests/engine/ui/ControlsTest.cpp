@@ -258,6 +258,12 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
     EXPECT_TRUE(input->GetValue().ends_with(input->Shown->GetText()));
     EXPECT_GT(caret(), 100);
     EXPECT_LE(caret(), 120.5f);
+    const std::string seen = input->Shown->GetText();
+    for (float x : {1, 60}) {
+        Tap(x, 20);
+        EXPECT_EQ(input->Shown->GetText(), seen) << "the caret goes to the finger, not the text";
+        EXPECT_NEAR(caret(), x, 10);
+    }
     Input::Press(Key::Home);
     Frame();
     EXPECT_TRUE(input->GetValue().starts_with(input->Shown->GetText()));
