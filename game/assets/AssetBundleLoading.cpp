@@ -38,22 +38,21 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
     co_await LoadAssetMain(std::move(data));
 }
 
-// One after the other, several in a frame, but none in the frame that asked for it.
+// Several in a frame, but none in the frame that asked for it.
 bool AssetBundleManager::IsTurnOf(std::uint64_t frameOfRequest) {
     const std::uint64_t now = engine::Time::Frame();
-    if (IsLoadAssetMainProccessingNow || now == frameOfRequest) return false;
+    if (now == frameOfRequest) return false;
     if (std::exchange(frameOfLoads, now) != now) loadsInFrame = 0;
     return loadsInFrame++ < LoadsAFrame;
 }
 
 engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
-    FlagHold loader(engine::Ptr<AssetBundleManager>(this),
-                    &AssetBundleManager::IsLoadAssetMainProccessingNow);
-    InitErrorProcess();
     bool hadOwner = data.SettingObject.Raw();
     if (hadOwner && !data.SettingObject) co_return;
 
-    AssetBundleRef bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
+    AssetBundleRef bundle = FindInMemory(data.AssetBundleName);
+    if (!bundle) bundle = LoadAssetBundleOnMemory(data.AssetBundleName);
+    if (!bundle) bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
         Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName);
         data.callbackOnFailed();
@@ -70,19 +69,22 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// What the server lacks fails unasked.
+// What the device lacks is fetched, one after the other; nobody else waits for that. What the server lacks,
+// too, fails unasked.
 engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
-    AssetBundleRef bundle = FindInMemory(name);
-    while (!bundle) {
-        bundle = LoadAssetBundleOnMemory(name);
-        if (bundle || ErrorType != ProcessErrorType::WWWTimeout) break;
+    co_await engine::Until([this] { return !IsLoadAssetMainProccessingNow; });
+    FlagHold loader(engine::Ptr<AssetBundleManager>(this),
+                    &AssetBundleManager::IsLoadAssetMainProccessingNow);
+    for (;;) {
+        InitErrorProcess();
+        AssetBundleRef bundle = LoadAssetBundleOnMemory(name);
+        if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
         const Outcome outcome = co_await FetchAnew(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
         if (outcome == Outcome::Lacking || !co_await CallOpenRetryDialogCallback(name, assetPath, false))
-            break;
+            co_return nullptr;
     }
-    co_return bundle;
 }
 
 AssetBundleRef AssetBundleManager::FindInMemory(const std::string& name) const {

@@ -119,16 +119,17 @@ TEST_F(AssetLoadingTest, OneAnswerOfThePlayerServesEverybody) {
     again();
     RunUntil([&] { return log == "third "; });
 
-    // Given up: the load fails, the next one goes on. Without anybody to ask it fails at once.
+    // What is there doesn't wait for an answer. Given up, the load fails; without anybody to ask it fails at
+    // once.
     Load("texts/none.txt");
     Load("texts/a.txt");
-    RunUntil([&] { return questions == 3; });
+    RunUntil([&] { return questions == 3 && log == "third first "; });
     assets->GiveUpRetries();
-    RunUntil([&] { return log == "third failed first "; });
+    RunUntil([&] { return log == "third first failed "; });
     assets->OpenRetryDialogCallback = nullptr;
     Load("texts/none.txt");
     Load("texts/none.txt");
-    RunUntil([&] { return log == "third failed first failed failed "; });
+    RunUntil([&] { return log == "third first failed failed failed "; });
 }
 
 TEST_F(AssetLoadingTest, AssetsThatTheBundleLacksFail) {
