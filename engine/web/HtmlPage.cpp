@@ -12,7 +12,7 @@
 #include "engine/text/GlyphCache.h"
 #include "engine/text/LineBreaks.h"
 #include "engine/text/TextLayout.h"
-#include "engine/web/PageEffort.h"
+#include "engine/web/PageElement.h"
 #include "engine/web/PageLengths.h"
 #include "engine/web/PageLimits.h"
 #include "engine/web/PlainStyle.h"
@@ -94,7 +94,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     int importCount = 0;             // a style sheet may import itself
     std::size_t importedSize = 0;    // of all style sheets together
     bool isStyleEndless = false;
-    PageEffort effort;
+    PageLimits limits;
     UiMesh* mesh = nullptr;  // while the page is drawn
     litehtml::context context;
     litehtml::document::ptr document;  // behind all else, so that it ends first: it gives its fonts back
@@ -195,7 +195,7 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     litehtml::element::ptr create_element(const char* tag, const litehtml::string_map&,
                                           const litehtml::document::ptr& page) override {
-        return effort.Make(tag, page);
+        return MakePageElement(tag, page, limits);
     }
     void load_image(const char* file, const char* base, bool) override {
         pictures.insert(FullAddress(file, base));
@@ -300,7 +300,7 @@ HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, i
     } catch (const std::length_error&) {
         return;
     }
-    if (!IsRefused() && container->hasStyles) LayOut();
+    if (!IsRefused() && container->hasStyles) Render();
 }
 
 HtmlPage::~HtmlPage() = default;
@@ -309,8 +309,12 @@ bool HtmlPage::IsRefused() const { return !container->document || container->Has
 bool HtmlPage::HasItsStyles() const { return container->hasStyles; }
 
 void HtmlPage::LayOut() {
+    container->limits = PageLimits();
+    Render();
+}
+
+void HtmlPage::Render() {
     auto& document = container->document;
-    container->effort = {};
     try {
         document->render(container->width);
         if (document->height() <= PageLimits::MaxHeight * container->scale) return;

@@ -46,6 +46,8 @@ public:
     Target At(glm::vec2 place) const;
 
 private:
+    void Render();
+
     struct Container;
     std::unique_ptr<Container> container;
 };

@@ -1,8 +1,11 @@
 #include "engine/web/PageLimits.h"
 
 #include <gumbo.h>
+#include <litehtml/iterators.h>
+#include <time.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory_resource>
 #include <stdexcept>
 #include <vector>
@@ -10,29 +13,34 @@
 namespace engine {
 namespace {
 
-constexpr int maxTags = 10000, maxColumns = 10000, maxDepth = 200;
+[[noreturn]] void End() { throw std::length_error("the page has no end"); }
+
+double WorkOfThread() {
+    timespec work{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &work);
+    return static_cast<double>(work.tv_sec) + static_cast<double>(work.tv_nsec) * 1e-9;
+}
 
 // The parser repeats what was left open in every paragraph, and compares each attribute of an element with
 // all before it: both end here. Its memory goes as a whole.
 class ParserMemory {
 public:
     void* Take(std::size_t size) {
-        constexpr std::size_t most = 64 << 20;
-        constexpr int mostBetweenNodes = 20000;  // of an element with some thousand attributes
+        constexpr std::size_t most = 32 << 20;  // each element takes some ten times as much later
         taken += size;
-        between = size == sizeof(GumboNode) ? 0 : between + 1;
-        if (taken > most || between > mostBetweenNodes) throw std::length_error("the page has no end");
+        if (taken > most) End();
+        limits.CheckTime();
         return memory.allocate(size);
     }
 
 private:
     std::pmr::monotonic_buffer_resource memory;
     std::size_t taken = 0;
-    int between = 0;
+    PageLimits limits{0.5};  // the library parses the page once more, and can't be stopped then
 };
 
-bool IsWithoutEnd(const GumboOutput& page) {
-    int columns = 0;
+bool IsTooDeep(const GumboOutput& page) {
+    constexpr int maxDepth = 200;
     std::vector<std::pair<const GumboNode*, int>> left{{page.root, 1}};
     while (!left.empty()) {
         auto [node, depth] = left.back();
@@ -42,10 +50,6 @@ bool IsWithoutEnd(const GumboOutput& page) {
             PageLimits::IsEndlessStyle(node->v.text.text))
             return true;
         if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
-        if (const auto* span = gumbo_get_attribute(&node->v.element.attributes, "colspan")) {
-            columns += std::clamp(std::atoi(span->value), 0, maxColumns);
-            if (columns >= maxColumns) return true;
-        }
         const GumboVector& inside = node->v.element.children;
         for (unsigned i = 0; i < inside.length; ++i)
             left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
@@ -70,7 +74,6 @@ bool PageLimits::IsEndlessStyle(std::string_view style) {
 
 // Layout goes down into the elements of a page call by call, and so would the parser's own way to free them.
 bool PageLimits::IsEndless(const std::string& text) {
-    if (std::ranges::count(text, '<') > maxTags) return true;
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
@@ -80,9 +83,40 @@ bool PageLimits::IsEndless(const std::string& text) {
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
     try {
-        return IsWithoutEnd(*gumbo_parse_with_options(&options, text.data(), text.size()));
+        return IsTooDeep(*gumbo_parse_with_options(&options, text.data(), text.size()));
     } catch (const std::length_error&) {
         return true;
+    }
+}
+
+PageLimits::PageLimits(double seconds) : end(WorkOfThread() + seconds) {}
+
+// To ask the clock takes longer than most steps.
+void PageLimits::CheckTime() {
+    if (++asked % 32 == 0 && WorkOfThread() > end) End();
+}
+
+// The library makes a place for every column in every row, at once.
+void PageLimits::CheckTable(const litehtml::element::ptr& table) {
+    constexpr std::size_t maxPlaces = 500'000;
+    litehtml::go_inside_table inside;
+    litehtml::table_rows_selector isRow;
+    litehtml::table_cells_selector isCell;
+    std::vector<std::size_t> free;  // by column: the first row that no cell from above reaches into
+    std::size_t row = 0;
+    litehtml::elements_iterator rows(table, &inside, &isRow);
+    while (auto line = rows.next(false)) {
+        std::size_t column = 0;
+        litehtml::elements_iterator cells(line, &inside, &isCell);
+        while (auto cell = cells.next(false)) {
+            while (column < free.size() && free[column] > row) ++column;
+            const std::size_t next = column + std::atoi(cell->get_attr("colspan", "1"));
+            if (next * (row + 1) > maxPlaces) End();
+            free.resize(std::max(free.size(), next));
+            free[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
+            column = next;
+        }
+        if (free.size() * ++row > maxPlaces) End();
     }
 }
 

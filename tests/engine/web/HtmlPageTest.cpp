@@ -73,6 +73,7 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     };
     EXPECT_FALSE(isRefused(many(100, "<div>") + "Deep"));
     EXPECT_FALSE(isRefused(many(4000, "<div>Long</div>")));
+    EXPECT_FALSE(isRefused(many(3000, "<p>A <b>long</b> text with <a href=\"a\">links</a></p>")));
     EXPECT_TRUE(isRefused(many(300, "<div>")));
     EXPECT_TRUE(isRefused(many(100000, "<div>")));
     EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
@@ -111,7 +112,12 @@ TEST(HtmlPageTest, RefusesWhatMultiplies) {
     EXPECT_TRUE(
         isRefused("<style>b {" + numbered(9000, "a", ": 1px;") + "}</style>" + numbered(900, "<b>", "</b>")));
 
+    EXPECT_TRUE(isRefused("<table><tr><td colspan=999>" + numbered(999, "<tr><td>", "")));
+    EXPECT_TRUE(isRefused("<table>" + numbered(2000, "<tr><td rowspan=999>", "")));
+    EXPECT_TRUE(isRefused("<style>b { --a: var(--a); color: var(--a); }</style><b>Text</b>"));
+
     EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
+    EXPECT_FALSE(isRefused("<table>" + numbered(500, "<tr><td rowspan=2>", "<td>a<td>b<tr><td colspan=2>c")));
     EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(500, "<b>", "</b>")));
     EXPECT_FALSE(isRefused("<p " + numbered(500, "a", " ") + ">Text</p>"));
 }

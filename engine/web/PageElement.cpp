@@ -1,0 +1,147 @@
+#include "engine/web/PageElement.h"
+
+#include <litehtml/el_anchor.h>
+#include <litehtml/el_base.h>
+#include <litehtml/el_body.h>
+#include <litehtml/el_break.h>
+#include <litehtml/el_div.h>
+#include <litehtml/el_font.h>
+#include <litehtml/el_image.h>
+#include <litehtml/el_link.h>
+#include <litehtml/el_para.h>
+#include <litehtml/el_script.h>
+#include <litehtml/el_style.h>
+#include <litehtml/el_table.h>
+#include <litehtml/el_td.h>
+#include <litehtml/el_title.h>
+#include <litehtml/el_tr.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/web/PageLengths.h"
+
+namespace engine {
+namespace {
+
+template <class Element>
+class PageElement final : public Element {
+public:
+    PageElement(const litehtml::document::ptr& document, PageLimits& limits)
+        : Element(document), limits(limits) {}
+
+    // Its styles.
+
+    void set_attr(const char* name, const char* value) override {
+        const std::string_view named = name;
+        std::string given = value;
+        const bool isSize = named == "width" || named == "height";
+        if (isSize && !given.empty() && given.back() >= '0' && given.back() <= '9') given += "px";
+        if (isSize || named == "style") given = InLines(given, PageWidth());
+        // Other numbers would lead out of the table's memory.
+        if (named == "colspan" || named == "rowspan")
+            given = std::to_string(std::clamp(std::atoi(given.c_str()), 1, 1'000'000));
+        Element::set_attr(name, given.c_str());
+    }
+    using Element::select;
+    int select(const litehtml::css_selector& selector, bool withPseudo) override {
+        limits.CheckTime();
+        return Element::select(selector, withPseudo);
+    }
+    void add_style(const std::string& style, const std::string& address) override {
+        limits.CheckTime();
+        Element::add_style(InLines(style, PageWidth()), address);
+    }
+    // A style's own values may name themselves. All else is asked for later, too, when the page is drawn.
+    const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
+        if (std::string_view(name).starts_with("--")) limits.CheckTime();
+        return Element::get_style_property(name, isInherited, other);
+    }
+
+    // Its place among others.
+
+    // Numbers the lines of a list. The library has a kind of its own for them, which can't be had.
+    bool appendChild(const litehtml::element::ptr& child) override {
+        if (std::string_view(child->get_tagName()) == "li") {
+            const char* given = child->get_attr("value", line ? nullptr : this->get_attr("start", "1"));
+            line = given ? std::clamp(std::atoi(given), -9999, 9999) : *line + 1;
+            child->set_attr("list_index", std::to_string(*line).c_str());
+        }
+        return Element::appendChild(child);
+    }
+    // The whole page is no part of a table: the library would look for the rest of it further outside.
+    litehtml::style_display get_display() const override {
+        const litehtml::style_display display = Element::get_display();
+        return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
+    }
+    void init() override {
+        const litehtml::style_display display = this->get_display();
+        if (display == litehtml::display_table || display == litehtml::display_inline_table)
+            PageLimits::CheckTable(this->shared_from_this());
+        Element::init();
+    }
+    int render(int x, int y, int width, bool isAgain) override {
+        limits.CheckTime();
+        return Element::render(x, y, width, isAgain);
+    }
+    // Where a block begins with another one, they have one margin, the larger: the library sees that only
+    // after it has given the outer one its place.
+    void calc_outlines(int width) override {
+        limits.CheckTime();
+        Element::calc_outlines(width);
+        if (!this->collapse_top_margin()) return;
+        const litehtml::element::ptr first = FirstInside();
+        if (!first || first->is_inline_box()) return;
+        first->calc_outlines(width);
+        if (first->collapse_top_margin())
+            this->m_margins.top = std::max(this->m_margins.top, first->margin_top());
+    }
+
+private:
+    int PageWidth() const {
+        litehtml::position page;
+        this->get_document()->container()->get_client_rect(page);
+        return page.width;
+    }
+    litehtml::element::ptr FirstInside() const {
+        for (int i = 0; i < static_cast<int>(this->get_children_count()); ++i) {
+            litehtml::element::ptr child = this->get_child(i);
+            const litehtml::style_display display = child->get_display();
+            const bool isEmpty = display == litehtml::display_inline && child->get_children_count() == 0;
+            if (display != litehtml::display_none && !isEmpty && !child->is_white_space()) return child;
+        }
+        return nullptr;
+    }
+
+    PageLimits& limits;
+    std::optional<int> line;
+};
+
+template <class Element>
+litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits& limits) {
+    return std::make_shared<PageElement<Element>>(document, limits);
+}
+
+}  // namespace
+
+// The kinds are those of the library, which would make them itself.
+litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
+                                       PageLimits& limits) {
+    static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {
+        {"a", Make<litehtml::el_anchor>},    {"base", Make<litehtml::el_base>},
+        {"body", Make<litehtml::el_body>},   {"br", Make<litehtml::el_break>},
+        {"div", Make<litehtml::el_div>},     {"font", Make<litehtml::el_font>},
+        {"img", Make<litehtml::el_image>},   {"link", Make<litehtml::el_link>},
+        {"p", Make<litehtml::el_para>},      {"script", Make<litehtml::el_script>},
+        {"style", Make<litehtml::el_style>}, {"table", Make<litehtml::el_table>},
+        {"td", Make<litehtml::el_td>},       {"th", Make<litehtml::el_td>},
+        {"title", Make<litehtml::el_title>}, {"tr", Make<litehtml::el_tr>},
+    };
+    auto kind = std::ranges::find(kinds, tag, [](const auto& each) { return each.first; });
+    return (kind == std::end(kinds) ? Make<litehtml::html_tag> : kind->second)(document, limits);
+}
+
+}  // namespace engine
