@@ -57,13 +57,23 @@ Color ColorOf(const litehtml::web_color& color) {
     return Color(glm::vec4(color.red, color.green, color.blue, color.alpha) / 255.0f);
 }
 
-RoundBox BoxOf(const litehtml::position& box, const litehtml::border_radiuses& radius) {
-    return {
-        {box.left(), box.top()},
-        {box.right(), box.bottom()},
+// Corners that don't fit beside each other are smaller: "border-radius: 999px" makes the ends round.
+RoundBox BoxOf(const litehtml::position& place, const litehtml::border_radiuses& radius) {
+    RoundBox box{
+        {place.left(), place.top()},
+        {place.right(), place.bottom()},
         {glm::vec2(radius.top_left_x, radius.top_left_y), glm::vec2(radius.top_right_x, radius.top_right_y),
          glm::vec2(radius.bottom_right_x, radius.bottom_right_y),
          glm::vec2(radius.bottom_left_x, radius.bottom_left_y)}};
+    const glm::vec2 size = box.max - box.min;
+    float share = 1;
+    for (int i = 0; i < 4; ++i) {
+        const glm::vec2 both = box.radii[i] + box.radii[(i + 1) % 4];
+        share = i % 2 == 0 ? std::min(share, size.x / std::max(both.x, 1.0f))
+                           : std::min(share, size.y / std::max(both.y, 1.0f));
+    }
+    for (glm::vec2& corner : box.radii) corner *= share;
+    return box;
 }
 
 // The text in Game.call('TEXT'), when the script is nothing else.
@@ -222,6 +232,15 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     // Boxes.
 
+    // A ground that goes from one colour to others has the first: the library would make it black.
+    std::string resolve_color(const std::string& name) const override {
+        if (name.find("gradient(") == name.npos) return "";
+        const std::size_t color = std::min(name.find('#'), name.find("rgb"));
+        if (color == name.npos) return "transparent";
+        const std::size_t end =
+            name[color] == '#' ? name.find_first_of(" ,)", color) : name.find(')', color) + 1;
+        return name.substr(color, end - color);
+    }
     void draw_background(litehtml::uint_ptr, const litehtml::background_paint& ground) override {
         RoundBox box = BoxOf(ground.clip_box, ground.border_radius);
         if (ground.color.alpha > 0) box.Fill(*mesh, ColorOf(ground.color));

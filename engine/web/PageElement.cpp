@@ -20,6 +20,7 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 #include "engine/web/PageLengths.h"
@@ -44,7 +45,20 @@ public:
         // Other numbers would lead out of the table's memory.
         if (named == "colspan" || named == "rowspan")
             given = std::to_string(std::clamp(std::atoi(given.c_str()), 1, 1'000'000));
+        // Letters of the size "+1" are larger than the usual ones, which have 3.
+        if (named == "size" && (given.starts_with('+') || given.starts_with('-')))
+            given = std::to_string(std::clamp(3 + std::atoi(given.c_str()), 1, 7));
         Element::set_attr(name, given.c_str());
+    }
+    // What the library knows of other elements only.
+    void parse_attributes() override {
+        static constexpr const char* known[][3] = {
+            {"body", "bgcolor", "background-color"}, {"body", "text", "color"}, {"hr", "width", "width"}};
+        if constexpr (std::is_base_of_v<litehtml::html_tag, Element>)
+            for (const auto& [tag, name, property] : known)
+                if (const char* given = this->m_tag == tag ? this->get_attr(name) : nullptr)
+                    this->m_style.add_property(property, given, nullptr, false, this);
+        Element::parse_attributes();
     }
     using Element::select;
     int select(const litehtml::css_selector& selector, bool withPseudo) override {

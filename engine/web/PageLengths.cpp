@@ -1,6 +1,7 @@
 #include "engine/web/PageLengths.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 
 namespace engine {
@@ -16,6 +17,18 @@ constexpr Unit units[] = {{"px", linesOfPixel},         {"pt", linesOfPoint},
                           {"mm", 2.83f * linesOfPoint}, {"ex", 0.5f, "em"},
                           {"ch", 0.5f, "em"},           {"vw", 0, "px"}};  // as many as the screen has
 
+bool IsLetter(unsigned char letter) { return std::isalpha(letter); }
+bool IsOfName(unsigned char letter) { return std::isalnum(letter) || letter == '-' || letter == '_'; }
+
+// Behind what has no lengths, though it may look so: "5px", url(320px-Photo.jpg), --w10px, #10c.
+const char* EndOfWord(const char* at, const char* end) {
+    const char* next = at + 1;
+    if (*at == '"' || *at == '\'') return std::min(std::find(next, end, *at), end - 1) + 1;
+    if (!IsLetter(*at) && *at != '#') return next;
+    next = std::find_if_not(next, end, IsOfName);
+    return std::string_view(at, next) == "url" ? std::find(next, end, ')') : next;
+}
+
 }  // namespace
 
 std::string InLines(std::string_view style, int pageWidth) {
@@ -23,19 +36,24 @@ std::string InLines(std::string_view style, int pageWidth) {
     const char *at = style.data(), *const end = at + style.size();
     while (at != end) {
         float number = 0;
-        const char* unit = std::from_chars(at, end, number, std::chars_format::fixed).ptr;
-        const auto* known = std::ranges::find(units, std::string_view(unit, end).substr(0, 2), &Unit::name);
-        if (unit != at && known != std::end(units)) {
+        const char* digits = IsLetter(*at) ? at : std::from_chars(at, end, number).ptr;
+        if (digits == at) {
+            const char* next = EndOfWord(at, end);
+            lines.append(at, next);
+            at = next;
+            continue;
+        }
+        const char* next = std::find_if_not(digits, end, IsLetter);
+        std::string unit(digits, next);
+        std::ranges::transform(unit, unit.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        const auto* known = std::ranges::find(units, unit, &Unit::name);
+        if (known == std::end(units)) {
+            lines.append(at, digits) += unit;
+        } else {
             const float size = known->size > 0 ? known->size : static_cast<float>(pageWidth) / 100;
             lines += std::to_string(number * size) + known->inside;
-            at = unit + 2;
-        } else {
-            unit = std::max(unit, at + 1);
-            // An address has no lengths: "url(320px-Photo.jpg)".
-            if (std::string_view(at, end).starts_with("url(")) unit = std::find(at, end, ')');
-            lines.append(at, unit);
-            at = unit;
         }
+        at = next;
     }
     return lines;
 }

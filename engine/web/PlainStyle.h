@@ -16,8 +16,11 @@ p, dl, pre, blockquote, figure { margin: 1em 0; }
 blockquote, figure { margin-left: 40px; margin-right: 40px; }
 dd { margin-left: 40px; }
 pre { white-space: pre; }
-center { text-align: center; }
-hr { margin: 0.5em 0; border-top: 1px solid #9A9A9A; }
+center, h1[align="center"], h2[align="center"], h3[align="center"], h4[align="center"] { text-align: center; }
+center > table, div[align="center"] > table { margin-left: auto; margin-right: auto; }
+img[align="left"] { float: left; }
+img[align="right"] { float: right; }
+hr { margin: 0.5em auto; border-top: 1px solid #9A9A9A; }
 
 h1, h2, h3, h4, h5, h6, b, strong, th { font-weight: bold; }
 h1 { margin: 0.67em 0; font-size: 2em; }
@@ -29,6 +32,7 @@ h6 { margin: 2.33em 0; font-size: 0.67em; }
 
 i, em, cite, dfn, var, address { font-style: italic; }
 small, sub, sup { font-size: 0.83em; }
+big { font-size: 1.2em; }
 sub, sup { position: relative; top: 0.25em; }
 sup { top: -0.4em; }
 u, ins { text-decoration: underline; }

@@ -56,6 +56,26 @@ TEST(HtmlPageTest, MeasuresAsABrowserDoes) {
     EXPECT_EQ(height("<div> <div><h1>Title</h1></div></div>"), height("<h1>Title</h1>"));
 }
 
+TEST(HtmlPageTest, GroundsStayInTheirBoxes) {
+    Files files;
+    HtmlPage page(
+        "<body bgcolor=black><div style=\"height: 20pt; border-radius: 999px; "
+        "background: linear-gradient(to right, #FF0000, #00FF00)\"></div>",
+        "http://host/", files, 400, 1);
+    EXPECT_EQ(page.Ground(), Color(0, 0, 0));
+    UiMesh mesh;
+    page.Draw(mesh, 0, page.Height());
+    int red = 0;
+    for (const UiVertex& corner : mesh.vertices) {
+        if (corner.color.r == 0) continue;
+        ++red;
+        EXPECT_EQ(corner.color.g, 0);
+        EXPECT_NEAR(corner.position.x, 200, 190);
+        EXPECT_NEAR(corner.position.y, 32, 21);
+    }
+    EXPECT_GT(red, 20) << "its ends are round";
+}
+
 TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
