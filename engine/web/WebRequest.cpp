@@ -218,8 +218,8 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
     curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 256L * 1024);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
-    curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(options.isOnce));
     if (body) {
+        curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(!options.mayRepeat));
         curl_easy_setopt(easy, CURLOPT_POST, 1L);
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body->size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, body->c_str());
@@ -313,8 +313,8 @@ WebRequest WebRequest::Get(std::string_view address, WebRequestOptions options) 
     return WebRequest(address, std::move(options));
 }
 
-WebRequest WebRequest::Post(std::string_view address, std::string body, WebHeaders headers, bool isOnce) {
-    return WebRequest(address, {.headers = std::move(headers), .body = std::move(body), .isOnce = isOnce});
+WebRequest WebRequest::Post(std::string_view address, std::string body, WebHeaders headers) {
+    return WebRequest(address, {.headers = std::move(headers), .body = std::move(body)});
 }
 
 void WebRequest::Cancel() { transfer.reset(); }

@@ -21,17 +21,20 @@ struct WebRequestOptions {
     double timeoutSeconds = 0;         // real time from the start to the last byte; 0: while bytes come
     std::size_t mostBytes = 64 << 20;  // of the reply; a longer one is an error
     bool allowPlainHttp = false;       // for hosts that a trusted peer named with http://
-    bool isOnce = false;               // on a connection of its own: what a used one loses is sent again
+    bool mayRepeat = false;            // the host may get the body twice: see below
 };
 
 // One request and its reply. Destroying or replacing it drops the transfer. Redirects are followed for a bare
 // GET only; with headers or a body they are an error, so that nothing secret goes to another host.
+//
+// A connection that has served before may end as the next request comes. Nobody knows then whether the host
+// has carried that out, and it is sent again. A body that may come only once has a new connection, which
+// takes some time to open.
 class WebRequest {
 public:
     WebRequest();  // empty: never done
     static WebRequest Get(std::string_view address, WebRequestOptions options = {});
-    static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {},
-                           bool isOnce = false);
+    static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {});
     explicit WebRequest(std::string_view address, WebRequestOptions options);
     ~WebRequest();
     WebRequest(WebRequest&&) noexcept;

@@ -154,8 +154,6 @@ struct MessageUserChangeUser : Request<MessageUserChangeUser> {
         RECORD(MessageSendData, uuid, platform_type, change_id, change_password)
     };
 
-    MessageUserChangeUser() { IsSentOnce = true; }  // the credentials are good for one time
-
     bool IsAlreadyExist = false, IsWrongInputValue = false, IsEmptyUserID = false;
 
 protected:
@@ -234,6 +232,7 @@ protected:
 
 // Room for more footballers.
 struct MessageAddInventory : Request<MessageAddInventory> {
+    MessageAddInventory() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/user/add_inventory";
     struct MessageReceiveData : DataBasis {
         List<UserItem> user_items;

@@ -154,6 +154,7 @@ struct MessageRecoverUserFootballerStamina : Request<MessageRecoverUserFootballe
 };
 
 struct MessageUseFootballerItem : Request<MessageUseFootballerItem> {
+    MessageUseFootballerItem() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/item/use_footballer_item";
     struct MessageSendData : DataBasis {
         List<int> user_footballer_ids = {0};

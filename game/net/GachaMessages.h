@@ -137,6 +137,7 @@ struct MessageGetUserGachaHistory : Request<MessageGetUserGachaHistory> {
 };
 
 struct MessagePlayGacha : Request<MessagePlayGacha> {
+    MessagePlayGacha() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/user/play_gacha";
     struct MessageSendData : DataBasis {
         int gacha_id = 0;

@@ -149,7 +149,7 @@ engine::RoutineHandle Message::StartSend() {
     exchange.postData = boost::json::serialize(data);
     exchange.contentType = "application/json";
     exchange.isBinaryReceive = IsBinaryReceive;
-    exchange.isOnce = IsSentOnce || !IsRetryWithConnectionError;
+    exchange.mayRepeat = OnlyAsks(info->path);
     if (const auto& session = GameManager::Instance()->SessionID)
         exchange.headers.emplace_back("X-Oxu-SessionId", *session);
     exchange.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*exchange.postData));

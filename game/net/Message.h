@@ -36,7 +36,6 @@ public:
     ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
     bool IsRetryWithConnectionError =
         true;                       // false: nobody may ask twice, since the first time may have counted
-    bool IsSentOnce = false;        // its caller must learn of a lost reply, also when asking twice is fine
     bool IsInBackground = false;    // the player goes on meanwhile, and no error follows him to other screens
     bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // values that don't fit are left at their defaults

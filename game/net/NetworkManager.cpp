@@ -116,7 +116,9 @@ engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
     addMissing("Connection", "Keep-Alive");
     addMissing("Cache-Control", "no-cache");
     addMissing("Content-Type", exchange.contentType);
-    return engine::WebRequest::Post(exchange.url, *exchange.postData, std::move(headers), exchange.isOnce);
+    return engine::WebRequest(
+        exchange.url,
+        {.headers = std::move(headers), .body = exchange.postData, .mayRepeat = exchange.mayRepeat});
 }
 
 // None when the reply had no body at all. Master data is put aside; the request gets a plain success.

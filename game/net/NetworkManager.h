@@ -26,7 +26,7 @@ public:
         std::optional<std::string> postData;  // without one it is fetched, not posted
         std::string contentType = "application/x-www-form-urlencoded";
         bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
-        bool isOnce = false;           // it must not reach the server a second time
+        bool mayRepeat = false;        // it changes nothing: no harm when the server gets it twice
     };
     static engine::RoutineHandle StartSend(ReqWork exchange);  // ends with the exchange
 

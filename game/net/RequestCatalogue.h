@@ -25,4 +25,7 @@ std::span<const RequestInfo> AllRequests();
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 
+// All others change something on the server, which must not happen twice.
+bool OnlyAsks(std::string_view path);
+
 }  // namespace game

@@ -76,6 +76,7 @@ struct MessageGetNewPresentNum : Request<MessageGetNewPresentNum> {
 };
 
 struct MessageUseUserItem : Request<MessageUseUserItem> {
+    MessageUseUserItem() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/item/use_user_item";
     struct MessageSendData : DataBasis {
         int item_id = 0;
@@ -119,6 +120,7 @@ struct MessageGetEventShopList : Request<MessageGetEventShopList> {
 };
 
 struct MessageShopBuyShopItem : Request<MessageShopBuyShopItem> {
+    MessageShopBuyShopItem() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/shop/buy_shop_item";
     struct MessageSendData : DataBasis {
         int category_id = 0, item_set_id = 0, num = 0;
@@ -156,6 +158,7 @@ struct MessageShopGetPremiumItemList : Request<MessageShopGetPremiumItemList> {
 };
 
 struct MessageShopPurchasePremiumItem : Request<MessageShopPurchasePremiumItem> {
+    MessageShopPurchasePremiumItem() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/shop/purchase_premium_item";
     struct MessageSendData : DataBasis {
         int premium_item_id = 0;

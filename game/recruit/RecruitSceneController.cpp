@@ -170,7 +170,6 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
-    message->IsRetryWithConnectionError = false;
     co_await message->Send();
     if (message->IsCampaignOver) {
         hold.Release();

@@ -45,7 +45,6 @@ engine::Routine InventoryController::Extend() {
     if (!co_await notice->Ask()) co_return;
 
     auto message = MessageAddInventory::New();
-    message->IsRetryWithConnectionError = false;  // it would pay twice
     co_await message->Send();
     if (message->IsOverLimit) co_await CommonDialog::Tell(TextOf("INVENTORY_ADD_LIMIT"));
     auto reply = message->ReceiveData();

@@ -72,7 +72,6 @@ void ShopPurchaseConfirmDialog::ShowMoney() {
 engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     auto message = MessageShopBuyShopItem::New(
         {.category_id = offer.shop_category_id, .item_set_id = offer.id, .num = PurchaseCount});
-    message->IsRetryWithConnectionError = false;  // it may have been bought
     co_await message->Send();
     if (const char* refusal = RefusalOf(*message)) {
         co_await CommonDialog::Tell(TextOf(refusal));

@@ -10,6 +10,7 @@
 #include "game/masterdata/competition/ChampionshipSequenceDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "game/net/AccountMessages.h"
+#include "game/net/RequestCatalogue.h"
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
 #include "sample/server/Challenge.h"
@@ -27,11 +28,6 @@ namespace {
 
 constexpr std::string_view apiFolder = "/api/";
 constexpr const char* sessionHeader = "X-Oxu-SessionId";
-
-// What only asks mostly needn't be kept: what it brings up to date follows from the time.
-bool ChangesTheWorld(std::string_view path) {
-    return path.find("/get_") == std::string_view::npos || path == "item/get_present";
-}
 
 boost::json::value ParseBody(const std::string& body) {
     try {
@@ -192,7 +188,8 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
     }
     boost::json::object reply = MakeReply(path, request, fault);
     const bool isNew = std::exchange(world.isNewToKeep, false);
-    if (reply["result_code"] == 0 && (ChangesTheWorld(path) || isNew) && !world.Save()) {
+    // What only asks mostly needn't be kept: what it brings up to date follows from the time.
+    if (reply["result_code"] == 0 && (!OnlyAsks(path) || isNew) && !world.Save()) {
         response.status = 507;  // insufficient storage
         return;
     }

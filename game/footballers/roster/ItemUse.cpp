@@ -17,7 +17,6 @@ engine::Answer<bool> Send(ItemUse::Footballers targets, int itemID) {
     MessageUseFootballerItem::MessageSendData wanted{.user_footballer_ids = Empty, .item_id = itemID};
     for (const auto& footballer : targets) wanted.user_footballer_ids.push_back(footballer->id);
     auto message = MessageUseFootballerItem::New(wanted);
-    message->IsRetryWithConnectionError = false;  // it would use as many again
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;

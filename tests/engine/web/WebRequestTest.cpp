@@ -2,11 +2,8 @@
 
 #include <gtest/gtest.h>
 #include <httplib.h>
-#include <netinet/in.h>
 #include <openssl/evp.h>
 #include <openssl/x509.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <future>
@@ -14,6 +11,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Time.h"
+#include "tests/engine/web/TiredHost.h"
 
 namespace {
 
@@ -237,40 +235,18 @@ TEST_F(WebRequestTest, AnEndlessReplyIsCutOff) {
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
-// A connection that has served before may end as the next request comes. Nobody knows then whether the host
-// has carried it out: usually it is sent again.
+// Nobody hears of a connection that ended meanwhile, but a body that may come only once doesn't come twice.
 TEST(WebRequest, AnOrderIsSentOnce) {
-    const int listener = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof place;
-    auto* any = reinterpret_cast<sockaddr*>(&place);
-    ASSERT_EQ(bind(listener, any, size) + listen(listener, 8) + getsockname(listener, any, &size), 0);
-    std::atomic<int> orders = 0;
-    auto serve = [&orders](int one) {
-        const std::string_view reply = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
-        for (char text[4096]; recv(one, text, sizeof text, 0) > 0; send(one, reply.data(), reply.size(), 0))
-            if (text[0] == 'P' && ++orders) break;  // a post: the connection ends without a word
-        close(one);
-    };
-    std::thread host([&] {
-        std::vector<std::jthread> connections;
-        for (int one; (one = accept(listener, nullptr, nullptr)) >= 0;) connections.emplace_back(serve, one);
-    });
-    const std::string address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
-    for (const bool isOnce : {true, false}) {
-        orders = 0;
-        auto before = WebRequest::Get(address);
+    TiredHost host("done");
+    for (const bool mayRepeat : {true, false}) {
+        auto before = WebRequest::Get(host.Address() + "/before");
         Finish(before);
-        auto order = WebRequest::Post(address, "one", {}, isOnce);
+        host.TakeRequests();
+        WebRequest order(host.Address() + "/order", {.body = "one", .mayRepeat = mayRepeat});
         Finish(order);
-        EXPECT_NE(order.Error(), "");
-        EXPECT_EQ(orders, isOnce ? 1 : 2);
+        EXPECT_EQ(order.Error(), "");
+        EXPECT_EQ(host.TakeRequests(), std::vector<std::string>(mayRepeat ? 2 : 1, "POST /order"));
     }
-    shutdown(listener, SHUT_RDWR);
-    close(listener);
-    host.join();
 }
 
 TEST(WebRequest, RefusesACertificateThatNobodySigned) {

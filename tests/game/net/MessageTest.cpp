@@ -11,11 +11,13 @@
 #include "game/net/FootballerMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"
+#include "game/net/ShopMessages.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/screens/SceneBase.h"
+#include "tests/engine/web/TiredHost.h"
 #include "tests/game/net/GameServer.h"
 
 using namespace game;
@@ -336,6 +338,24 @@ TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
     caller.Stop();
     WaitUntil([] { return !NetworkManager::IsProcess(); });
     Run(3);
+    EXPECT_TRUE(dialogs.empty());
+}
+
+// A connection that has served may end without a word: nobody knows then whether the request counted.
+TEST_F(MessageTest, OnlyQuestionsAreSentAgainUnasked) {
+    TiredHost tired(
+        Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
+    DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + tired.Address() + R"("})");
+    const auto send = [&](std::shared_ptr<Message> message) {
+        Finish(MessageGetNewPresentNum::New()->Send());
+        tired.TakeRequests();
+        Finish(message->Send());
+        EXPECT_TRUE(message->IsSuccess);
+        return tired.TakeRequests().size();
+    };
+    EXPECT_EQ(send(MessageGetNewPresentNum::New()), 2u);
+    EXPECT_EQ(send(MessageItemGetPresent::New({.ids = {1}})), 1u);
+    EXPECT_EQ(send(MessageFinishUserInitTutorial::New()), 1u);
     EXPECT_TRUE(dialogs.empty());
 }
 

@@ -1,0 +1,86 @@
+#pragma once
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+// A host that answers the first request of each connection, reads the second and ends the connection without
+// a word.
+class TiredHost {
+public:
+    explicit TiredHost(std::string body) : body(std::move(body)) {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof place;
+        auto* any = reinterpret_cast<sockaddr*>(&place);
+        if (bind(listener, any, size) || listen(listener, 8) || getsockname(listener, any, &size))
+            std::abort();
+        address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+        thread = std::thread([this] { Serve(); });
+    }
+    ~TiredHost() {
+        shutdown(listener, SHUT_RDWR);
+        thread.join();
+    }
+
+    const std::string& Address() const { return address; }
+
+    // What came since the last time, each up to its query: "POST /one".
+    std::vector<std::string> TakeRequests() {
+        std::lock_guard lock(mutex);
+        return std::exchange(requests, {});
+    }
+
+private:
+    void Serve() {
+        std::map<int, bool> connections{{listener, false}};  // and whether they have served
+        for (bool isOpen = true; isOpen;) {
+            std::vector<pollfd> waiting;
+            for (const auto& [one, served] : connections) waiting.push_back({one, POLLIN, 0});
+            poll(waiting.data(), waiting.size(), -1);
+            for (const pollfd& ready : waiting) {
+                if (!ready.revents) continue;
+                if (ready.fd != listener) {
+                    if (!Answer(ready.fd, std::exchange(connections[ready.fd], true))) {
+                        connections.erase(ready.fd);
+                        close(ready.fd);
+                    }
+                } else if (const int one = accept(listener, nullptr, nullptr); one >= 0) {
+                    connections[one] = false;
+                } else {
+                    isOpen = false;
+                }
+            }
+        }
+        for (const auto& [one, served] : connections) close(one);
+    }
+
+    bool Answer(int connection, bool hasServed) {
+        char text[8192];
+        const auto length = recv(connection, text, sizeof text, 0);
+        if (length <= 0) return false;
+        std::string head(text, length);
+        {
+            std::lock_guard lock(mutex);
+            requests.push_back(head.substr(0, head.find_first_of(" ?", head.find('/'))));
+        }
+        if (hasServed) return false;
+        const std::string reply =
+            "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+        return send(connection, reply.data(), reply.size(), 0) > 0;
+    }
+
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    const std::string body;
+    std::string address;
+    std::mutex mutex;
+    std::vector<std::string> requests;
+    std::thread thread;
+};
