@@ -354,6 +354,12 @@ const std::string* WebRequest::Header(std::string_view name) const {
     return nullptr;
 }
 
+std::optional<std::int64_t> WebRequest::Date() const {
+    const std::string* date = Header("Date");
+    const std::time_t seconds = date ? curl_getdate(date->c_str(), nullptr) : -1;
+    return seconds < 0 ? std::nullopt : std::optional<std::int64_t>(seconds);
+}
+
 void WorkOnWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().WorkUntil(end); }
 
 void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }

@@ -54,6 +54,7 @@ public:
     const std::string* Bytes() const;                        // null: the reply had no body at all
     std::string TakeBytes();                                 // moves them out, for large replies
     const std::string* Header(std::string_view name) const;  // letter case ignored; null when absent
+    std::optional<std::int64_t> Date() const;  // of the reply by the host, in seconds since 1970
 
 private:
     friend struct WebTransfers;

@@ -1,5 +1,7 @@
 #include "game/core/DateTime.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <chrono>
 #include <cmath>
@@ -23,6 +25,21 @@ std::int64_t OffsetAt(std::int64_t universal) {
     std::time_t time = (universal - TimeOfDay(universal) % second) / second;
     std::tm local{};
     return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
+}
+
+// How far a clock is ahead by its zone's name: "Z", "+09:00" or "-0330".
+std::optional<std::int64_t> OffsetOf(std::string_view zone) {
+    if (zone == "Z") return 0;
+    std::string digits(zone.substr(1));
+    std::erase(digits, ':');
+    int hours = 0, minutes = 0;
+    const char *middle = digits.data() + std::min<std::size_t>(2, digits.size()),
+               *end = digits.data() + digits.size();
+    const bool isWhole = digits.size() == 2 || digits.size() == 4;
+    if (!isWhole || std::from_chars(digits.data(), middle, hours).ptr != middle ||
+        std::from_chars(middle, end, minutes).ptr != end)
+        return std::nullopt;
+    return (hours * 60 + minutes) * (zone[0] == '-' ? -60 : 60) * second;
 }
 
 }  // namespace
@@ -51,6 +68,14 @@ DateTime DateTime::UtcNow() {
 DateTime DateTime::Now() { return UtcNow().ToLocalTime(); }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
+    const auto zone = text.find_first_of("Z+-", std::min(text.find(':'), text.size()));
+    if (zone != text.npos) {
+        const auto ahead = OffsetOf(text.substr(zone));
+        auto time = Parse(text.substr(0, zone), Kind::Utc);
+        if (!ahead || !time) return std::nullopt;
+        time->microseconds -= *ahead;
+        return time;
+    }
     int parts[6] = {0, 0, 0, 0, 0, 0};
     int count = 0;
     const char *at = text.data(), *end = at + text.size();
@@ -61,7 +86,11 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
         at = read.ptr;
         if (at == end) break;
         static constexpr std::string_view separators[] = {"-/", "-/", " T", ":", ":", ""};
-        if (count == 6) return std::nullopt;
+        if (count == 6) {
+            if (*at != '.' || !std::all_of(at + 1, end, [](unsigned char c) { return std::isdigit(c); }))
+                return std::nullopt;
+            break;
+        }
         if (separators[count - 1].find(*at) == std::string_view::npos) return std::nullopt;
         ++at;
     }

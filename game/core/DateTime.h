@@ -20,7 +20,8 @@ public:
     static DateTime Now();                           // of the device
     static DateTime UtcNow();
 
-    // A date in the form "yyyy-MM-dd HH:mm:ss", '/' and 'T' allowed, with or without the time of day.
+    // A date in the form "yyyy-MM-dd HH:mm:ss", '/' and 'T' allowed, with or without the time of day; parts
+    // of a second are left out. One that names its zone behind the time is universal, whatever the kind.
     static std::optional<DateTime> Parse(std::string_view text, Kind kind = Kind::Unspecified);
 
     DateTime ToUniversalTime() const;

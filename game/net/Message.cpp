@@ -272,7 +272,8 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
-    if (GameManager::Instance()->IsGetMasterDataEnd) MenuUtility::FollowServer(time);  // its zone is known
+    if (GameManager::Instance()->IsGetMasterDataEnd)  // its zone is known
+        MenuUtility::FollowServer(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
     int value = 0;
     if (!reply.get_object().contains("result_code") ||
         !JsonUtility::JsonToObject(reply, "result_code", value))

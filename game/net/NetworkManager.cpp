@@ -79,8 +79,8 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
         www = Open(exchange);
 
     bool isForcedTimeout = DebugForceErrorTimeout && IsForced(exchange.idnt);
-    auto limit =
-        Clock::now() + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
+    const auto start = Clock::now();
+    auto limit = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
     while (error.empty() && !www.IsDone()) {
         if (Clock::now() >= limit)
             error = "CLIENT REQUEST TIMEOUT";
@@ -93,6 +93,9 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
         if (!html) error = "NON RESPONSE";
     }
     lastError = error;
+    lastSeconds = std::chrono::duration<double>(Clock::now() - start).count();
+    const auto date = www.Date();
+    lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
         KeepMasterHash(www);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/web/WebRequest.h"
+#include "game/core/DateTime.h"
 #include "game/core/Singleton.h"
 #include "game/net/MessageResultCode.h"
 
@@ -33,6 +34,8 @@ public:
     static bool IsProcess() { return ProcessCount > 0; }
     // Of the exchange that finished last; empty after a success.
     static const std::string& LastError() { return lastError; }
+    static double LastSeconds() { return lastSeconds; }             // from the sending to the reply
+    static std::optional<DateTime> LastDate() { return lastDate; }  // that the host gave the reply
 
     // Developers force errors of requests whose name contains DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;
@@ -52,6 +55,8 @@ private:
 
     static inline int ProcessCount = 0;
     static inline std::string lastError;
+    static inline double lastSeconds = 0;
+    static inline std::optional<DateTime> lastDate;
 
     BOOST_DESCRIBE_CLASS(NetworkManager, (Singleton<NetworkManager>),
                          (DebugForceErrorConnect, DebugForceErrorTimeout, DebugForceErrorServer,

@@ -1,5 +1,6 @@
 #include "game/ui/MenuUtility.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/resources/Resources.h"
@@ -9,27 +10,37 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 
 namespace game {
+namespace {
+
+// The server's dates are of its own zone unless they name another.
+std::optional<DateTime> ToUniversalTime(std::string_view serverTime) {
+    const auto time = DateTime::Parse(serverTime);
+    if (!time || time->GetKind() == DateTime::Kind::Utc) return time;
+    return time->AddSeconds(ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * -3600.0)
+        .As(DateTime::Kind::Utc);
+}
+
+}  // namespace
 
 // With the device's present offset also for dates beyond a change of summer time: CurrentTime has the same.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
-    auto time = DateTime::Parse(serverTime, DateTime::Kind::Local);
+    const auto time = ToUniversalTime(serverTime);
     if (!time) return std::nullopt;
-    DateTime now = DateTime::UtcNow();
-    double ahead = now.ToLocalTime() - now;
-    return time->AddSeconds(ahead - ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * 3600.0);
+    const DateTime now = DateTime::UtcNow();
+    return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
 }
 
-// Replies may bear universal time instead of the server's own: what is nearer to the device's clock counts.
-// The quickest reply tells it best, since each was on its way for a while; a larger difference is a clock
-// that was set.
-void MenuUtility::FollowServer(std::string_view serverTime) {
-    const auto own = ConvertServerTimeToClientTime(serverTime);
+// Replies may bear universal time instead of the server's own: what is nearer to the host's date counts, or
+// to the device's clock when there is none. Nobody knows when within the request the time was written, and
+// its parts of a second are left out: a clock that may be right isn't moved.
+void MenuUtility::FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
+    const auto own = ToUniversalTime(serverTime);
     const auto universal = DateTime::Parse(serverTime, DateTime::Kind::Utc);
     if (!own || !universal) return;
-    double ahead = *own - DateTime::Now();
-    if (const double other = *universal - DateTime::UtcNow(); std::abs(other) < std::abs(ahead))
-        ahead = other;
-    if (ahead > serverAhead || ahead < serverAhead - 5) serverAhead = ahead;
+    const DateTime now = DateTime::UtcNow(), about = date.value_or(now);
+    const bool isOwn = std::abs(*own - about) <= std::abs(*universal - about);
+    const double ahead = (isOwn ? *own : *universal) - now;
+    serverAhead = std::clamp(serverAhead, ahead, ahead + seconds + 1);
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {

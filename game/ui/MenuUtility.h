@@ -15,9 +15,9 @@ struct MenuUtility {
     enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than a day is left
 
     // The server's clock counts, in the player's time zone: a device's own may be wrong. The server tells its
-    // time with each reply.
+    // time with each reply: the request took so many seconds, and the host may have dated it, too.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverAhead); }
-    static void FollowServer(std::string_view serverTime);
+    static void FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
     // Every date of the server and of the master tables goes through here before it is compared with
     // CurrentTime or shown. Nothing when the text is no date.

@@ -35,7 +35,7 @@ void SetEnd(MissionItemData& item, const std::string& date) {
     const DateTime now = MenuUtility::CurrentTime();
     item.IsCountDown = MenuUtility::GetRemainingTimeStatus(*end, now) == MenuUtility::ExpirationStatus::Soon;
     if (item.IsCountDown) {
-        const auto minutes = (end->UnixMicroseconds() - now.UnixMicroseconds()) / 60000000;
+        const int minutes = static_cast<int>((*end - now) / 60);
         item.MissionDateText = Format("{0}:{1:00}", minutes / 60, minutes % 60);
     } else {
         item.MissionDateText = end->ToString(TextOf("COMMON_DATETIME_MDHM"));

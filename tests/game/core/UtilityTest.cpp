@@ -85,7 +85,11 @@ TEST(DateTime, ReadsAndConvertsDates) {
     EXPECT_EQ(DateTime(2024, 2, 28).AddDays(1).Day(), 29);
     EXPECT_TRUE(DateTime::Parse("2026/07/01"));
     for (const char* text :
-         {"", "2026", "2026-02-30 00:00:00", "2026-01-01 24:00:00", "2026-01-01 10", "01-01-x"})
+         {"2026-07-01T12:30:05.250Z", "2026-07-01 14:30:05+02:00", "2026/07/01 09:00:05-0330"})
+        EXPECT_EQ(DateTime::Parse(text, DateTime::Kind::Local), summer) << text;
+    for (const char* text :
+         {"", "2026", "2026-02-30 00:00:00", "2026-01-01 24:00:00", "2026-01-01 10", "01-01-x",
+          "2026-01-01 10:00:00+9", "2026-01-01 10:00:00 x", "2026-01-01 10:00:00.x"})
         EXPECT_FALSE(DateTime::Parse(text)) << text;
     before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
     tzset();

@@ -41,19 +41,46 @@ TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
         EXPECT_EQ(converted->ToString(), time);
         EXPECT_EQ(converted->GetKind(), DateTime::Kind::Local);
     }
+    EXPECT_EQ(MenuUtility::ConvertServerTimeToClientTime("2018-04-01T12:00:00+09:00")->ToString(),
+              "2018/03/31 22:00:00");
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
 }
 
+// The device's clock is right in the test: what a server tells instead is followed, as if that was right.
 TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
     SetZone("DEV-1");
-    constexpr int universal = -9 * 3600;
-    for (auto [ahead, followed] :
-         {std::pair(-15000, -15000), {600, 600}, {597, 600}, {0, 0}, {universal + 40, 40}, {universal, 0}}) {
+    constexpr int hour = 3600;
+    constexpr const char *own = "", *universal = "Z";
+    struct {
+        double ahead;      // the server's clock
+        const char* zone;  // that its text names
+        double seconds;    // for which the request was on its way
+        double followed;
+    } cases[] = {
+        {-15000, own, 0, -15000},
+        {600, own, 0, 600},
+        {592, own, 10, 600},  // written long before it came
+        {570, own, 10, 580},
+        {0, own, 0, 0},
+        {8 * hour, universal, 0, 8 * hour},
+        {0, universal, 0, 0},
+        {-9 * hour + 40, own, 0, 40},  // universal time that isn't named
+    };
+    for (auto [ahead, zone, seconds, followed] : cases) {
+        const double inText = zone == own ? 9 * hour : 0;
         MenuUtility::FollowServer(
-            DateTime::UtcNow().AddSeconds(9 * 3600 + ahead).ToString("yyyy-MM-dd HH:mm:ss"));
-        EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2);
+            DateTime::UtcNow().AddSeconds(ahead + inText).ToString("yyyy-MM-ddTHH:mm:ss") + zone, seconds,
+            {});
+        EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2) << ahead;
     }
+    // Who has set his clock by the hours between two zones is told from a server that tells universal time.
+    const DateTime truth = DateTime::UtcNow().AddSeconds(-9 * hour);
+    MenuUtility::FollowServer(truth.AddSeconds(9 * hour).ToString(), 0, truth);
+    EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
+    MenuUtility::FollowServer(truth.ToString(), 0, truth);
+    EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
+    MenuUtility::FollowServer(DateTime::UtcNow().ToString() + "Z", 0, {});
 }
 
 TEST_F(MenuUtilityTime, WhatIsLeft) {
