@@ -39,11 +39,10 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
         delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
     if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
     wearers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
+    co_await engine::NextFrame();  // this screen wakes before the message's strip does
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
-    co_await engine::NextFrame();  // without a kit nothing was awaited, and the message's strip isn't awake
-                                   // yet
     ShowMessage(delivery->Message);
     co_await SceneBase::OnStart();
 }

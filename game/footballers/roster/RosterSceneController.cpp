@@ -61,10 +61,8 @@ engine::Routine RosterSceneController::DisplayMermberListForRoster() {
 }
 
 RosterSceneController::Footballers RosterSceneController::Selected() const {
-    auto selected = UserFootballerManager::Instance()->GetUserFootballerByKeyList(
+    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(
         MemberList->GetSelectedUserFootabllerIDList());
-    std::erase(selected, nullptr);  // who has left the club since
-    return selected;
 }
 
 int RosterSceneController::SellPrice() const {

@@ -74,9 +74,8 @@ void TrainingMemberList::OnSelectedItemAction(int id) {
 void TrainingMemberList::SetListPointInfo() {
     if (!IsMaterialList()) return;
     const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
-    auto materials =
+    const auto materials =
         UserFootballerManager::Instance()->GetUserFootballerByKeyList(CurrentSelectedUserFootabllerIDList);
-    std::erase(materials, nullptr);  // who has left the club since
     const int gained = isEnhancement
                            ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
                            : TrainingRules::GetAcquisitionPtsValue(materials);

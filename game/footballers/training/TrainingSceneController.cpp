@@ -156,9 +156,7 @@ TrainingSceneController::Footballer TrainingSceneController::Base() const {
 }
 
 TrainingRules::Footballers TrainingSceneController::Materials() const {
-    auto chosen = UserFootballerManager::Instance()->GetUserFootballerByKeyList(SelectUserFootballerIDList);
-    std::erase(chosen, nullptr);  // who has left the club since
-    return chosen;
+    return UserFootballerManager::Instance()->GetUserFootballerByKeyList(SelectUserFootballerIDList);
 }
 
 int TrainingSceneController::SynthesisCost() const {

@@ -23,6 +23,7 @@ void MatchSkillView::OnCreated() {
 }
 
 void MatchSkillView::Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill) {
+    if (!SkillDatabase::TryGet(skillID)) return;  // the tables lack it: there is no name to show
     const std::size_t side = isHome ? 0 : 1;
     SkillAnimations[side]->Object()->SetActive(true);
     MatchSkillTexts[side]->Initialze(skillID);

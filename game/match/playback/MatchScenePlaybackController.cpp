@@ -63,6 +63,7 @@ void MatchScenePlaybackController::Stop() {
 }
 
 engine::Routine MatchScenePlaybackController::SceneUpdate() {
+    CountUnseenGoal();
     if (MatchSceneDatas.empty()) {
         State = RunState::Empty;
         co_return;
@@ -72,6 +73,15 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     CleanUp(loopFade);
     if (MatchManager().Panels) co_await MatchManager().Panels->IntervalFadeOut();
     State = RunState::Played;
+}
+
+// A goal counts also when the client lacks the scene in which it falls.
+void MatchScenePlaybackController::CountUnseenGoal() {
+    const MatchTurnData* turn = MatchManager().CurrentTurn();
+    if (turn && turn->ShootResult == HighlightShootResultType::Success &&
+        std::ranges::none_of(MatchSceneDatas,
+                             [](const Scene& each) { return HasCue(*each, MatchUIAnimationType::Goal); }))
+        MatchManager().GoalPlay();
 }
 
 void MatchScenePlaybackController::BeginRun() {
@@ -87,12 +97,6 @@ void MatchScenePlaybackController::BeginRun() {
     if (!IsGachaScene) BallManager->ChangeTrailEffect();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Half) manager.ClockPlay();
     if (manager.Panels && !IsGachaScene) manager.Panels->IntervalFadeIn();
-    // A goal whose own scene the client lacks is only celebrated, but it counts.
-    const MatchTurnData* turn = manager.CurrentTurn();
-    if (turn && turn->ShootResult == HighlightShootResultType::Success &&
-        std::ranges::none_of(MatchSceneDatas,
-                             [](const Scene& each) { return HasCue(*each, MatchUIAnimationType::Goal); }))
-        manager.GoalPlay();
 }
 
 // Nothing of a run is left over, neither light nor sound.

@@ -87,6 +87,7 @@ private:
     Scene MakeScene(const std::string& name, const Highlight& highlight);
 
     engine::Routine SceneUpdate();
+    void CountUnseenGoal();
     void BeginRun();
     void CleanUp(float soundFade);
     engine::Routine Play(Scene scene);

@@ -92,7 +92,8 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
 std::vector<Footballer> UserFootballerManager::GetUserFootballerByKeyList(
     const std::vector<int>& userFootballerIDList) const {
     std::vector<Footballer> list;
-    for (int id : userFootballerIDList) list.push_back(GetUserFootbalerByKey(id, true));
+    for (int id : userFootballerIDList)
+        if (auto footballer = GetUserFootbalerByKey(id, true)) list.push_back(footballer);
     return list;
 }
 

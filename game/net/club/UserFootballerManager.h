@@ -25,6 +25,7 @@ public:
 
     // Null, and a line in the log, when there is none.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
+    // Without those who have left the club meanwhile.
     std::vector<Footballer> GetUserFootballerByKeyList(const std::vector<int>& userFootballerIDList) const;
 
     // Of the player's own footballers; false for an id that he doesn't own.

@@ -41,12 +41,11 @@ void SquadFootballer::ShowCard() {
     const FootballerPositionType place = shown.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(place));
-    const int stars = FootballerRarityDatabase::Get(master.RarityId).StarNum;
+    const int stars = FootballerRarityDatabase::ShownStars(master.RarityId);
     const bool hasStars = (shown.teamType != TeamType::Profile || !shown.isOwn) && stars > 0;
     Stars->SetEnabled(hasStars);
     if (hasStars) {
-        Stars->SetSprite(
-            StarSprites[std::min<std::size_t>(static_cast<std::size_t>(stars), StarSprites.size()) - 1]);
+        Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
         Stars->SetNativeSize();
     }
     // Of an opponent nobody knows how he feels.

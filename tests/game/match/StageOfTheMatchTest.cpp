@@ -165,9 +165,12 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
     SetUpStage();
     auto panels = engine::Ptr<Listener>(new Listener);
     manager->Panels = panels;
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->ShootResult = HighlightShootResultType::Success;
     for (bool attacks : {true, false}) {
         manager->IsMyTeamHome = false;
-        Begin({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}}, attacks);
+        Begin({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}}, attacks,
+              turn);
         PlayToTheEnd();
     }
     EXPECT_EQ(panels->mine, 1);
@@ -175,6 +178,9 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
     EXPECT_EQ(manager->HomeScore, 1);
     EXPECT_EQ(manager->AwayScore, 1);
     EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
+
+    Begin({{.SceneName = "NoSuchScene"}}, true, turn);
+    EXPECT_EQ(manager->AwayScore, 2) << "unseen goals count, too";
 }
 
 TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
