@@ -84,7 +84,8 @@ void RosterSceneController::OnClickOKButton() {
 }
 
 engine::Routine RosterSceneController::Sell() {
-    const std::vector<int> ids = MemberList->GetSelectedUserFootabllerIDList();
+    std::vector<int> ids;
+    for (const auto& footballer : Selected()) ids.push_back(footballer->id);
     if (!co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice()) || ids.empty()) co_return;
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
