@@ -187,9 +187,9 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    const bool isNew = std::exchange(world.isNewToKeep, false);
+    const bool isNew = std::exchange(world.isNewToKeep, false);  // also while a request was refused
     // What only asks mostly needn't be kept: what it brings up to date follows from the time.
-    if (reply["result_code"] == 0 && (!OnlyAsks(path) || isNew) && !world.Save()) {
+    if ((isNew || (reply["result_code"] == 0 && !OnlyAsks(path))) && !world.Save()) {
         response.status = 507;  // insufficient storage
         return;
     }

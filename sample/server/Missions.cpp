@@ -133,12 +133,17 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
+// A match of yesterday may be counted when today's missions have begun already: those go on.
 void CountDeed(Club& club, Deed deed, std::int64_t now, int count) {
-    StartMissionDay(club, now);
+    const bool isLate = std::ranges::any_of(club.daily_missions, [time = DateText(now)](const auto& mission) {
+        return std::string(mission->mission_dt) > time;
+    });
+    if (!isLate) StartMissionDay(club, now);
     for (const Mission& mission : missions) {
         if (mission.deed != deed) continue;
         if (mission.span != Always) {
             UserDailyMission& daily = ProgressOf(club.daily_missions, club.Id(), mission.id);
+            if (daily.mission_dt != DateText(StartOf(mission.span, now))) continue;
             Count(mission, daily.progress_count, daily.state, daily.last_achieved_dt, count, now);
         } else {
             UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);

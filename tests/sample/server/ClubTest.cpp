@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <numeric>
 
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
+#include "sample/server/Missions.h"
 #include "sample/server/World.h"
 
 using namespace game;
@@ -73,6 +75,23 @@ TEST(ClubTest, AMatchIsPlayedWithTheLegsOfItsKickOff) {
         const auto footballer = club->Footballer(own.members[i]->id);
         EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 30 + 3) << i;
     }
+}
+
+TEST(ClubTest, YesterdaysMatchLeavesTodaysMissionsAlone) {
+    constexpr std::int64_t monday = 4 * secondsOfDay + 1800000000 / (7 * secondsOfDay) * 7 * secondsOfDay;
+    Club club;
+    CountLogin(club, monday + secondsOfDay);
+    CountDeed(club, Deed::PlayMatch, monday);
+    CountLogin(club, monday + secondsOfDay + 60);
+    std::map<int, int> counted;
+    for (const auto& mission : club.missions) counted[mission->mission_id] = mission->conditional_count;
+    for (const auto& mission : club.daily_missions) counted[mission->mission_id] = mission->progress_count;
+    constexpr int everyLogin = 8, everyMatch = 4, loginToday = 101, matchesToday = 102, matchesOfWeek = 202;
+    EXPECT_EQ(counted[loginToday], 1);
+    EXPECT_EQ(counted[matchesToday], 0);
+    EXPECT_EQ(counted[matchesOfWeek], 1);
+    EXPECT_EQ(counted[everyMatch], 1);
+    EXPECT_EQ(counted[everyLogin], 1);
 }
 
 TEST(ClubTest, FootballersAndMissionsCountTheChampionship) {
