@@ -55,27 +55,29 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
 }
 
-engine::Answer<SquadDialog::StaminaOutcome> SquadDialog::FootballerStaminaRecoverFlowProcess(
-    std::shared_ptr<MatchTeam> team) {
+engine::Answer<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
-    const int needed = TeamManager::Instance()->GetAllFootballerStaminaItemNum(*team, item.Id);
+    const auto teams = TeamManager::Instance();
+    const auto footballers = UserFootballerManager::Instance();
+    const int needed = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
     const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
     const std::string name = TextOf(item.NameTk);
-    if (needed > held) {
+    if (needed > held)
         co_return co_await CommonDialog::Ask(
-            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held))
-            ? StaminaOutcome::GoToShop
-            : StaminaOutcome::None;
-    }
+            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed)))
-        co_return StaminaOutcome::None;
-    if (co_await UserFootballerManager::Instance()->RecoverUserFootballerStaminasToMax(
-            item.Id, team->GetUserFootballerIDList()))
-        co_return StaminaOutcome::Recovered;
-    if (!GameSceneManager::Instance()->IsChangingScene())  // a failed request may lead to the title
+        co_return false;
+    // A match that has begun while he thought about it takes more than he was told: he is asked again.
+    if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
+    if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > needed)
+        co_return co_await FootballerStaminaRecoverFlowProcess(team);
+    const bool isDone =
+        co_await footballers->RecoverUserFootballerStaminasToMax(item.Id, team->GetUserFootballerIDList());
+    // A failed request may lead to the title.
+    if (!isDone && !GameSceneManager::Instance()->IsChangingScene())
         co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
-    co_return StaminaOutcome::None;
+    co_return false;
 }
 
 }  // namespace game

@@ -10,9 +10,8 @@ struct SquadDialog {
     // coins, and then kicks off again himself.
     static engine::Answer<bool> CheckBehavior(int cost);
 
-    enum class StaminaOutcome { None, Recovered, GoToShop };
-    static engine::Answer<StaminaOutcome> FootballerStaminaRecoverFlowProcess(
-        std::shared_ptr<MatchTeam> team);
+    // Restores a whole squad if the player likes to. True: he lacks items, and goes to the shop for them.
+    static engine::Answer<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
 
 private:
     static engine::Routine RecoveryVitality(int itemId);  // 0: with coins

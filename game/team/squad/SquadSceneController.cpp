@@ -359,18 +359,14 @@ void SquadSceneController::ShowStamina() {
 
 // The price is that of this moment: since the screen was opened they may have played, or rested.
 engine::Routine SquadSceneController::RecoverStamina() {
-    using Outcome = SquadDialog::StaminaOutcome;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
     ShowStamina();
     if (TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet)) co_return;
-    const Outcome outcome = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
-    if (outcome == Outcome::Recovered) {
-        ShowStamina();
-    } else if (outcome == Outcome::GoToShop) {
-        if (!co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
-        GameSceneManager::Instance()->SetDepositedData(delivery);
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
-    }
+    const bool lacksItems = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
+    ShowStamina();
+    if (!lacksItems || !co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
+    GameSceneManager::Instance()->SetDepositedData(delivery);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
 engine::Routine SquadSceneController::SetupRecommendTeam() {
