@@ -6,6 +6,7 @@
 #include "game/home/HomeSceneController.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
+#include "game/net/QuietMessage.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
@@ -17,18 +18,20 @@ namespace game {
 
 // Whoever stays here past the kick-off sees the match after it. While there is none, one may be drawn.
 engine::Routine HomeSceneController::FollowChampionship() {
-    for (;;) {
-        co_await GetSeasonList();
+    for (bool isFirst = true;; isFirst = false) {
+        co_await GetSeasonList(!isFirst);
         const bool isKnown = !NextChampionshipMatchTime.empty();
         do co_await engine::UnscaledSeconds(isKnown ? 60 : 600);
         while (isKnown && !MenuUtility::HasPassed(NextChampionshipMatchTime));
     }
 }
 
-// The player goes on while all this is fetched. Without a season list the panel keeps its loading mark.
-engine::Routine HomeSceneController::GetSeasonList() {
+// The player goes on while all this is fetched. Without a season list the panel keeps what it shows, at first
+// its loading mark. Whoever just rests here hears of no lost connection.
+engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     auto message = MessageGetSeasonList::New();
     message->IsInBackground = true;
+    if (isRepeated) BeQuiet(*message);
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;

@@ -81,7 +81,7 @@ private:
 
     // The championship's panel: it is filled behind the screen's entrance.
     engine::Routine FollowChampionship();
-    engine::Routine GetSeasonList();
+    engine::Routine GetSeasonList(bool isRepeated = false);
     bool IsOldEnoughToJoin() const;
     engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
     void ShowInvitation();

@@ -7,6 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
+#include "game/net/QuietMessage.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -23,16 +24,6 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     if (message.ErrorOpenSSLLibrary) return "SHOP_ERROR_OPEN_SSL_LIBRARY";
     if (message.InvalidReceiptInfoGoogleStore) return "SHOP_INVALID_RECEIPT_INFO";
     return nullptr;
-}
-
-// A failure shows no error, which would lead to the title: one receipt that the server fails on would end
-// every visit.
-void BeQuiet(Message& message) {
-    message.IsInBackground = true;
-    message.OnMessageFinished = [](Message& finished) {
-        finished.IsSuccess = finished.IsSuccessConvertJsonToObject;
-        return true;
-    };
 }
 
 }  // namespace
@@ -148,7 +139,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        if (!isPlayerWaiting) BeQuiet(*message);
+        if (!isPlayerWaiting) BeQuiet(*message);  // one that the server fails on would end every visit
         co_await message->Send();
         if (!message->IsSuccess) {
             isSent = false;

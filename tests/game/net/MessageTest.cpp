@@ -11,6 +11,7 @@
 #include "game/net/FootballerMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"
+#include "game/net/QuietMessage.h"
 #include "game/net/ShopMessages.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/Dialog.h"
@@ -323,9 +324,10 @@ TEST_F(MessageTest, GoesOnWhenItsCallerIsStopped) {
 // What is fetched while the player goes on: its errors reach him only where he waits for it.
 TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
     Answer(Reply(199));
-    auto send = [this] {
+    auto send = [this](bool isQuiet = false) {
         auto message = MessageUserGetUserPoint::New();
         message->IsInBackground = true;
+        if (isQuiet) BeQuiet(*message);
         return Start(message->Send());
     };
     auto caller = send();
@@ -338,6 +340,10 @@ TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
     caller.Stop();
     WaitUntil([] { return !NetworkManager::IsProcess(); });
     Run(3);
+    EXPECT_TRUE(dialogs.empty());
+
+    caller = send(true);  // nor does he wait for it
+    WaitUntil([&] { return !caller.IsRunning(); });
     EXPECT_TRUE(dialogs.empty());
 }
 
