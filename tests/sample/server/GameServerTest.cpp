@@ -531,6 +531,32 @@ TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
     EXPECT_LT(power(), before) << "of the squad that plays next";
 }
 
+TEST_F(ClientAndServer, ASquadThatIsSavedAfterTheKickOffComesTooLate) {
+    constexpr int championship = static_cast<int>(TeamType::Championship);
+    world.Command("know");
+    LogIn();
+    const auto reply =
+        Send(MessageUserGetUserTeam::New({.user_id = player, .team_type = championship, .team_set_id = 1}))
+            ->ReceiveData();
+    auto team = std::make_shared<MatchTeam>();
+    team->CopyFromUserTeam(*reply->user_team);
+    const int first = team->Footballer(0);
+    std::swap(team->Footballer(0), team->Footballer(8));
+    world.Command("season 5 0.02");  // a second until the next match
+    world.Command("wait 2");
+    ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = team->id, .team = team}))->IsSuccess);
+
+    const int season = Send(MessageGetSeasonList::New())->ReceiveData()->championship_seasons.back()->id;
+    const auto fixture = Send(MessageGetGroupMatchList::New({.championship_season_id = season}))
+                             ->ReceiveData()
+                             ->championship_matches[3];
+    ASSERT_NE(fixture->match_result, 0);
+    const auto match =
+        Send(MessageChampionshipGetMatchInfo::New({.type = 1, .match_id = fixture->id}))->ReceiveData();
+    EXPECT_TRUE(match->home_match_team->Footballer(0) == first ||
+                match->away_match_team->Footballer(0) == first);
+}
+
 TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     world.Command("know");
     LogIn();
