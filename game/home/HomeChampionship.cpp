@@ -6,7 +6,6 @@
 #include "game/home/HomeSceneController.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ChampionshipMessages.h"
-#include "game/net/QuietMessage.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
@@ -31,7 +30,7 @@ engine::Routine HomeSceneController::FollowChampionship() {
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     auto message = MessageGetSeasonList::New();
     message->IsInBackground = true;
-    if (isRepeated) BeQuiet(*message);
+    if (isRepeated) message->BeQuiet();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;

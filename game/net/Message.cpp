@@ -82,6 +82,14 @@ std::string Message::GetServerName() {
     return PackageAttributeExtensions::GetHostName(NetworkDefinition::CurrentServer(), GameRegion::ja);
 }
 
+void Message::BeQuiet() {
+    IsInBackground = true;
+    OnMessageFinished = [](Message& finished) {
+        finished.IsSuccess = finished.IsSuccessConvertJsonToObject;
+        return true;
+    };
+}
+
 // The sending belongs to the root manager, so it goes on when the screen that waits for it is left.
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 

@@ -40,6 +40,10 @@ public:
     bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // values that don't fit are left at their defaults
 
+    // For a request that nobody has asked for: only its caller learns of a failure. An error would hold the
+    // player up, or even lead to the title.
+    void BeQuiet();
+
     // For developers who follow its replies.
     bool IsDebugLogTextOutput = false;
 

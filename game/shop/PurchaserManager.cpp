@@ -7,7 +7,6 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "game/net/QuietMessage.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -139,7 +138,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        if (!isPlayerWaiting) BeQuiet(*message);  // one that the server fails on would end every visit
+        if (!isPlayerWaiting) message->BeQuiet();  // one that the server fails on would end every visit
         co_await message->Send();
         if (!message->IsSuccess) {
             isSent = false;

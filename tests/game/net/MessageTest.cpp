@@ -11,7 +11,6 @@
 #include "game/net/FootballerMessages.h"
 #include "game/net/FriendMessages.h"
 #include "game/net/NetworkManager.h"
-#include "game/net/QuietMessage.h"
 #include "game/net/ShopMessages.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/dialog/Dialog.h"
@@ -327,7 +326,7 @@ TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
     auto send = [this](bool isQuiet = false) {
         auto message = MessageUserGetUserPoint::New();
         message->IsInBackground = true;
-        if (isQuiet) BeQuiet(*message);
+        if (isQuiet) message->BeQuiet();
         return Start(message->Send());
     };
     auto caller = send();
