@@ -1,5 +1,7 @@
 #include "game/tutorial/FirstTutorialController.h"
 
+#include <algorithm>
+
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
 #include "game/assets/AssetBundleManager.h"
@@ -40,8 +42,8 @@ engine::Routine FirstTutorialController::Initialize() {
     co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, emblemTouched);
     co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms, uniformTouched);
     co_await figures;
-    ChooseFirst(EmblemListScrollRect);
-    ChooseFirst(UniformListScrollRect);
+    if (!EmblemItems.empty()) OnEmblemListButton(FirstSeen(EmblemListScrollRect));
+    if (!UniformItems.empty()) OnUniformListButton(FirstSeen(UniformListScrollRect));
 }
 
 FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
@@ -76,10 +78,12 @@ void FirstTutorialController::PageUpdae(int page) {
 
 // The choices.
 
-void FirstTutorialController::ChooseFirst(const engine::Ptr<engine::ScrollView>& list) {
-    for (const ObjectPtr& row : list->Content->Children())
-        if (auto button = row->Get<TutorialListButtonController>(); button->Sprite())
-            return button->OnTouch();
+int FirstTutorialController::FirstSeen(const engine::Ptr<engine::ScrollView>& list) {
+    const auto& rows = list->Content->Children();
+    const auto seen = std::ranges::find_if(rows, [](const ObjectPtr& row) {
+        return row->Get<TutorialListButtonController>()->Sprite() != nullptr;
+    });
+    return seen == rows.end() ? 0 : static_cast<int>(seen - rows.begin());
 }
 
 engine::SpriteRef FirstTutorialController::Choose(const engine::Ptr<engine::ScrollView>& list, int index,

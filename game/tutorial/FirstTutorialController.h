@@ -52,12 +52,12 @@ private:
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
                              ListKind kind, engine::Action<int> onTouched);
-    static void ChooseFirst(const engine::Ptr<engine::ScrollView>& list);  // that can be seen
+    static int FirstSeen(const engine::Ptr<engine::ScrollView>& list);  // 0 also when there is no picture
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 
-    std::vector<ObjectPtr> PageViewObjects;   // one a page
-    std::vector<int> IsBackButtonPageFlags;   // 1, or its way back is a refusal
+    std::vector<ObjectPtr> PageViewObjects;  // one a page
+    std::vector<int> IsBackButtonPageFlags;  // 1, or its way back is a refusal
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
     ObjectPtr SelectEmblemObject, SelectUniformObject;  // marks of what is chosen

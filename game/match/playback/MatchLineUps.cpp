@@ -150,13 +150,16 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
 }
 
 // Ids of the match go before those of cards and persons, who can play on both sides.
+bool MatchScenePlaybackManager::IsMeant(const Info& info, int footballerID) const {
+    const bool isOfMatch = std::ranges::any_of(
+        LineUp(), [footballerID](const Info* each) { return each->MatchID() == footballerID; });
+    return isOfMatch ? info.MatchID() == footballerID : info.IsFootballerIDCheck(footballerID);
+}
+
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
-    const auto all = LineUp();
-    for (const Info* info : all)
-        if (info->MatchID() == footballerID) return info;
-    for (const Info* info : all)
-        if (info->IsFootballerIDCheck(footballerID)) return info;
+    for (const Info* info : LineUp())
+        if (IsMeant(*info, footballerID)) return info;
     return nullptr;
 }
 

@@ -42,7 +42,7 @@ const SkillNormalMaster* MatchScenePlaybackManager::SkillShown(bool isOffense, c
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
-    if (who && user != 0 && !who->IsFootballerIDCheck(user)) return nullptr;
+    if (who && user != 0 && !IsMeant(*who, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
                         : isOffense ? turn.OffenseSkillNormalMaster

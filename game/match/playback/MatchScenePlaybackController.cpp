@@ -214,18 +214,13 @@ MatchSceneData& MatchScenePlaybackController::Lent(const std::string& name, Matc
 std::vector<int> MatchScenePlaybackController::Models(const std::vector<int>& footballerIDs,
                                                       bool isMyTeam) const {
     std::vector<int> models;
-    for (int id : footballerIDs) {
-        // Ids of the match go before those of cards and persons.
-        const bool isOfMatch = std::ranges::any_of(
-            FootballerControllers, [id](const auto& each) { return each->Info.MatchID() == id; });
+    for (int id : footballerIDs)
         for (std::size_t i = 0; i < FootballerControllers.size(); ++i) {
             const MatchFootballerInfo& info = FootballerControllers[i]->Info;
-            const bool isMeant = isOfMatch ? info.MatchID() == id : info.IsFootballerIDCheck(id);
-            if (id == 0 || info.IsMyTeam != isMyTeam || !isMeant) continue;
+            if (id == 0 || info.IsMyTeam != isMyTeam || !MatchManager().IsMeant(info, id)) continue;
             models.push_back(static_cast<int>(i));
             break;
         }
-    }
     return models;
 }
 

@@ -34,7 +34,7 @@ void MatchScenePlaybackManager::DebugLog(const std::string& log) const {
 
 Ptr<MatchFootballerController> MatchScenePlaybackManager::GetFootballerDataByID(int footballerID) const {
     for (const auto& footballer : FootballerControllers)
-        if (footballerID != 0 && footballer->Info.IsFootballerIDCheck(footballerID)) return footballer;
+        if (footballerID != 0 && IsMeant(footballer->Info, footballerID)) return footballer;
     Debug::LogError("footballerID", footballerID);
     return nullptr;
 }

@@ -51,6 +51,7 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
+    bool IsMeant(const Info& info, int footballerID) const;     // by any of his ids
     const Info* FindFootballer(int footballerID) const;         // none for 0 and for strangers
     std::string GetFootballerNameByID(int footballerID) const;  // his short name; empty without him
     std::vector<const Info*> LineUp() const;                    // in the order of the models
