@@ -78,9 +78,11 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
 // A goal counts also when the client lacks the scene in which it falls.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
+    auto showsGoal = [this](const Scene& each) {
+        return HasCue(Lent(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
+    };
     if (turn && turn->ShootResult == HighlightShootResultType::Success &&
-        std::ranges::none_of(MatchSceneDatas,
-                             [](const Scene& each) { return HasCue(*each, MatchUIAnimationType::Goal); }))
+        std::ranges::none_of(MatchSceneDatas, showsGoal))
         MatchManager().GoalPlay();
 }
 
@@ -207,7 +209,7 @@ void MatchScenePlaybackController::Place(MatchSceneData& scene,
 // A scene whose borrowed one is missing plays with its own tracks.
 MatchSceneData& MatchScenePlaybackController::Lent(const std::string& name, MatchSceneData& scene) {
     if (name.empty()) return scene;
-    auto found = ScenePrefabCaches.find(FileOf(name, scene.HighlightData));
+    auto found = ScenePrefabCaches.find(FileOf(name, MatchManager().CurrentHighLightData));
     return found == ScenePrefabCaches.end() ? scene : *found->second;
 }
 

@@ -50,6 +50,19 @@ TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
         }
 }
 
+TEST_F(StageOfTheMatch, AManOfTheMatchIsNotTakenForAnothersCard) {
+    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // his card; his id of the match is 3
+    SetUpStage();
+    auto turn = std::make_shared<MatchTurnData>(true);
+    turn->OffenseFootballerID = 7;
+    turn->OffenseSkillNormalMaster = SkillNormalMaster();
+    Begin({{.SceneName = "Dribble02", .IsKeyScene = true, .OffenseFootballerIDs = {7}}}, true, turn);
+    Run(2);
+    EXPECT_EQ(manager->OrderModelIndexs[0], 6);
+    EXPECT_TRUE(manager->SkillShown(true, &*manager->MyTeamStartingMemberDatas[6]));
+    EXPECT_FALSE(manager->SkillShown(true, &*manager->MyTeamStartingMemberDatas[2]));
+}
+
 TEST_F(StageOfTheMatch, ThePassReachesItsMan) {
     SetUpStage();
     for (bool attacks : {true, false}) {
@@ -162,6 +175,8 @@ public:
 };
 
 TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
+    files["MatchPatternData/BorrowedGoal"] =
+        R"({ "use": "Match/HighlightScene", "MatchSceneData": { "CombinedCameraSceneData": "Goal01" } })";
     SetUpStage();
     auto panels = engine::Ptr<Listener>(new Listener);
     manager->Panels = panels;
@@ -181,6 +196,9 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
 
     Begin({{.SceneName = "NoSuchScene"}}, true, turn);
     EXPECT_EQ(manager->AwayScore, 2) << "unseen goals count, too";
+    Begin({{.SceneName = "BorrowedGoal"}}, true, turn);
+    PlayToTheEnd();
+    EXPECT_EQ(manager->AwayScore, 3) << "also in another scene's shots";
 }
 
 TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
