@@ -28,7 +28,7 @@ GltfNumbers::GltfNumbers(const tinygltf::Model& file, int list, std::size_t need
     std::size_t from = view.byteOffset + accessor.byteOffset;
     std::size_t parts =
         static_cast<std::size_t>(tinygltf::GetNumComponentsInType(static_cast<std::uint32_t>(accessor.type)));
-    if (count == 0 || step == 0 || parts < neededParts || count > bytes.size() ||
+    if (count == 0 || step == 0 || parts < neededParts || count > bytes.size() || from > bytes.size() ||
         from + (count - 1) * step + parts * partSize > bytes.size())
         throw std::out_of_range("a list that lies in the file");
     start = bytes.data() + from;

@@ -65,7 +65,8 @@ TEST(ModelTest, DamagedFilesAreRefused) {
     for (auto [from, to] :
          {std::pair("\"count\": 2", "\"count\": 9"), std::pair("\"joints\": [1, 0]", "\"joints\": [1, 7]"),
           std::pair("\"children\": [0]", "\"children\": [1]"), std::pair("\"indices\": 4", "\"indices\": 8"),
-          std::pair("\"VEC4\"", "\"VEC2\"")}) {
+          std::pair("\"VEC4\"", "\"VEC2\""),
+          std::pair("\"byteOffset\": 280", "\"byteOffset\": 18446744073709551600")}) {
         std::string wrong = wavingHand;
         wrong.replace(wrong.rfind(from), std::strlen(from), to);
         EXPECT_THROW(Model::Read(Glb(wrong, wavingHandNumbers), "test"), ContentError) << to;
