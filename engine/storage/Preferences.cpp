@@ -19,6 +19,7 @@ constexpr double secondsUntilSaved = 1;  // a slider being dragged doesn't write
 struct Store {
     std::optional<json::object> values;  // absent until first asked for
     std::optional<double> changedAt;
+    bool isRefused = false;  // by the disk, which may be full for hours: the log tells it once
 
     Store() {
         AddStep(Stage::Destruction, [this] {
@@ -104,9 +105,11 @@ void Preferences::Save() {
         std::string text = json::serialize(store.Values());
         WriteFile(Store::Path(), {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
                   FileAccess::OwnerOnly);
+        store.isRefused = false;
     } catch (const std::exception& e) {
         store.Changed();  // tried again a moment later
-        LogError(std::string("the preferences can't be saved: ") + e.what());
+        if (!std::exchange(store.isRefused, true))
+            LogError(std::string("the preferences can't be saved: ") + e.what());
     }
 }
 

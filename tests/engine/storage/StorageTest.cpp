@@ -58,6 +58,9 @@ TEST_F(StorageTest, ChangesReachTheDiskWithoutBeingAsked) {
     Preferences::SetInt("a", 2);
     engine::StepFrame(1.1);
     EXPECT_TRUE(log.Contains("can't be saved"));
+    log.Clear();
+    engine::StepFrame(1.1);
+    EXPECT_EQ(log.Text(), "") << "a full disk isn't told each second";
     fs::remove_all(file);
     engine::StepFrame(1.1);
     Preferences::Load();
