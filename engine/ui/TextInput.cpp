@@ -91,13 +91,8 @@ void TextInput::Begin(std::size_t at) {
     isAllSelected = ReadOnly;
     caret = at;
     blink = 0;
-    KeepTyping();
+    if (!ReadOnly) Window::SetTyping(true);
     Show();
-}
-
-// The field's place on the screen changes with the window, and while a dialog comes in.
-void TextInput::KeepTyping() {
-    if (!ReadOnly) Window::SetTyping(true, Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
 }
 
 void TextInput::EndTyping() {
@@ -111,7 +106,8 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
-    KeepTyping();
+    // The field moves with the window's size, and while a dialog comes in.
+    if (!ReadOnly) Window::SetTypingPlace(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
     TakeKeys();
     if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
@@ -216,7 +212,7 @@ std::size_t TextInput::ShownBytes(std::size_t bytes) const {
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
     const auto place = Shown ? Canvas::ScreenToRect(Shown->Object(), point) : std::nullopt;
     if (!place) return caret;
-    const TextLayout layout = LayoutIn(*Shown, Visible().substr(hidden));
+    const TextLayout layout = Shown->Layout();  // a long text is smaller until it is touched
     std::size_t nearest = caret;
     float least = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {
@@ -241,21 +237,17 @@ void TextInput::Show() {
         hidden = 0;
         return Shown->SetText(visible);
     }
-    std::size_t end = ShownBytes(caret);
-    TextLayout layout = LayoutIn(*Shown, visible);
+    const std::size_t end = ShownBytes(caret);
+    const TextLayout layout = LayoutIn(*Shown, visible);
     // What is seen stays in its place while the caret is there, but leaves no room behind the end.
     hidden = std::clamp(hidden, HiddenBefore(layout, end, shownRoom),
                         std::min(end, HiddenBefore(layout, visible.size(), shownRoom)));
-    if (hidden > 0) {
-        visible.erase(0, hidden);
-        end -= hidden;
-        layout = LayoutIn(*Shown, visible);
-    }
-    Shown->SetText(visible.substr(0, WithRoom(layout, shownRoom)));
+    visible.erase(0, hidden);
+    Shown->SetText(visible.substr(0, WithRoom(LayoutIn(*Shown, visible), shownRoom)));
     if (!Caret) return;
     const Transform& text = Shown->transform();
     glm::vec3 place = Caret->transform.LocalPosition();
-    place.x = text.LocalPosition().x + text.RectMin().x + layout.CaretAt(end);
+    place.x = text.LocalPosition().x + text.RectMin().x + Shown->Layout().CaretAt(end - hidden);
     Caret->transform.SetLocalPosition(place);
 }
 

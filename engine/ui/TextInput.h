@@ -33,7 +33,6 @@ public:
 
 private:
     void Begin(std::size_t at);
-    void KeepTyping();
     void EndTyping();
     void TakeKeys();
     void Insert(const std::string& typed);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <future>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
@@ -258,15 +259,16 @@ void Window::Show() {
     if (window) SDL_GL_SwapWindow(window);
 }
 
-void Window::SetTyping(bool on, glm::vec2 place) {
+void Window::SetTyping(bool on) {
+    if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Window::SetTypingPlace(glm::vec2 place) {
     if (!window) return;
-    if (!on) return SDL_StopTextInput();
     static glm::ivec2 told;
     const glm::ivec2 from = FromScreen(place);
-    if (SDL_IsTextInputActive() && from == told) return;
-    told = from;
+    if (from == std::exchange(told, from)) return;
     const SDL_Rect area{from.x, from.y, 1, 1};
-    SDL_StartTextInput();
     SDL_SetTextInputRect(&area);
 }
 

@@ -24,9 +24,10 @@ public:
     static bool IsSeen();  // not hidden or made small
     static void Show();    // what was drawn
 
-    // Typing goes to the game while this is on; phones show their keyboard then. An input method shows below
-    // that place of the screen what isn't a word yet.
-    static void SetTyping(bool on, glm::vec2 place = glm::vec2(0));
+    // Typing goes to the game while this is on; phones show their keyboard then.
+    static void SetTyping(bool on);
+    // An input method shows below this place of the screen what isn't a word yet.
+    static void SetTypingPlace(glm::vec2 place);
 };
 
 }  // namespace engine

@@ -73,7 +73,7 @@ protected:
         return Make(
                    R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
                    R"(, 50], "TouchArea": {}, "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
-                        { "name": "shown", "at": "stretch", "Text": {} },
+                        { "name": "shown", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
                         { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
             ->Get<TextInput>();
     }
@@ -268,6 +268,14 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
     Frame();
     EXPECT_TRUE(input->GetValue().starts_with(input->Shown->GetText()));
     EXPECT_LT(caret(), 1);
+
+    Input::Press(Key::Enter);
+    Frame();
+    EXPECT_EQ(input->Shown->GetText(), input->GetValue());
+    Tap(119, 20);
+    Input::Press(Key::EraseForward);
+    Frame();
+    EXPECT_EQ(input->GetValue().size(), 100) << "the end of the text was touched, small as it was";
 }
 
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
@@ -291,6 +299,11 @@ TEST_F(ControlsTest, TextInputTakesAllLanguages) {
     Frame();
     Frame();
     EXPECT_EQ(input->GetValue(), "שלם") << "a family is one sign";
+    for (int i = 0; i < 20; ++i) Input::Type("שלום ");
+    Input::Press(Key::Home);
+    Frame();
+    Frame();
+    EXPECT_NEAR(caret(), 300, 30) << "a line longer than its field begins at the right";
 }
 
 }  // namespace
