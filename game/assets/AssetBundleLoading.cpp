@@ -69,10 +69,11 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// What the device lacks is fetched, one after the other; nobody else waits for that. What the server lacks,
-// too, fails unasked.
+// What the device lacks is fetched, one after the other; nobody else waits for that. Whoever waited for the
+// same archive then takes his turn again. What the server lacks, too, fails unasked.
 engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
-    co_await engine::Until([this] { return !IsLoadAssetMainProccessingNow; });
+    co_await engine::Until(
+        [this, asked = engine::Time::Frame()] { return !IsLoadAssetMainProccessingNow && IsTurnOf(asked); });
     FlagHold loader(engine::Ptr<AssetBundleManager>(this),
                     &AssetBundleManager::IsLoadAssetMainProccessingNow);
     for (;;) {

@@ -263,7 +263,14 @@ void SaveDataUtility::SetValue(std::string_view key, Value value) {
 }
 
 void SaveDataUtility::SaveUserData() {
-    if (!EncryptSave(SaveNameUserData, WriteSettings())) Debug::LogError("Save UserData Faild");
+    if (!laterSave.IsRunning()) laterSave = engine::RoutineScheduler::Start(SaveUntilStored(), nullptr);
+}
+
+engine::Routine SaveDataUtility::SaveUntilStored() {
+    while (!EncryptSave(SaveNameUserData, WriteSettings())) {
+        Debug::LogError("Save UserData Faild");
+        co_await engine::UnscaledSeconds(1);
+    }
 }
 
 void SaveDataUtility::SetUUID(std::string uuid) {

@@ -6,6 +6,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/Routine.h"
 #include "game/core/EncryptUtility.h"
 
 namespace game {
@@ -27,7 +28,7 @@ struct SaveDataUtility {
     static void Set(std::string_view key, std::int32_t value);
     static void Set(std::string_view key, float value);
     static void Set(std::string_view key, std::string_view value);
-    static void SaveUserData();
+    static void SaveUserData();  // what a full disk refuses is saved once there is room
 
     // The identifier alone logs a player in: never log or show it.
     static const std::string& GetUUID() { return SaveDataUUID; }
@@ -102,12 +103,14 @@ private:
     static void SetValue(std::string_view key, Value value);
     static std::string ValueText(std::string_view key);
     static void FillSettings(bool fresh);
+    static engine::Routine SaveUntilStored();
     static std::string WriteSettings();
     static bool ReadSettings(std::string_view text);
     static std::string FilePath(std::string_view name, bool encrypt);
     static void LoadUUID();
 
     static inline std::vector<Setting> SaveData;  // in the order in which they were added
+    static inline engine::RoutineHandle laterSave;
     static inline std::string SaveDataUUID;
     static inline bool isUUIDStored = false;
 };

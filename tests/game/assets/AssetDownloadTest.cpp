@@ -218,6 +218,28 @@ TEST_F(AssetDownloadTest, WhatTheDeviceHasLostComesAnew) {
     EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
 }
 
+TEST_F(AssetDownloadTest, PicturesOfOneArchiveAreReadOverSeveralFrames) {
+    constexpr int count = 2 * AssetBundleManager::LoadsAFrame;
+    Entries files;
+    for (int i = 0; i < count; ++i) files.emplace_back(std::to_string(i), BundleOf("flag"));
+    auto inner = MakeZip(files);
+    auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
+    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    Add(0, "h0", {{"common/pack_android_zip"}});
+    assets->SetAssetBundleVersionDataList(rows);
+    int loaded = 0, mostInFrame = 0;
+    engine::Action<AssetBundleRef> finished([&](AssetBundleRef) { ++loaded; });
+    for (const auto& [file, bytes] : files)
+        screen->StartRoutine(assets->LoadAsset<AssetBundleRef>("common/pack/" + file, file, screen->Object(),
+                                                               finished, nullptr));
+    RunUntil([&, before = 0]() mutable {
+        mostInFrame = std::max(mostInFrame, loaded - std::exchange(before, loaded));
+        return loaded == count;
+    });
+    EXPECT_LE(mostInFrame, AssetBundleManager::LoadsAFrame + 1);  // and who has fetched it
+    EXPECT_EQ(Requests().size(), 1u);
+}
+
 // What no retry brings isn't asked about, nor is the host asked for it again. A new list may bring it.
 TEST_F(AssetDownloadTest, WhatCannotComeNowMayComeLater) {
     Add(0, "h0", {{"common/a", "common/b"}});

@@ -7,6 +7,7 @@
 
 #include <fstream>
 
+#include "engine/core/Loop.h"
 #include "engine/storage/File.h"
 #include "game/core/Debug.h"
 #include "game/core/DeploymentSettings.h"
@@ -79,6 +80,20 @@ TEST_F(SaveDataTest, SettingsAndIdentifierOutliveTheProgram) {
     EXPECT_EQ(SaveDataUtility::GetFloat("bgm"), 0.3f);
     EXPECT_EQ(SaveDataUtility::GetFloat("sound"), 1.0f);
     EXPECT_EQ(SaveDataUtility::GetInt("own"), 12);
+}
+
+TEST_F(SaveDataTest, WhatAFullDiskRefusedIsSavedLater) {
+    files::remove(SettingsFile());
+    files::create_directories(SettingsFile() + "/in the way");
+    SaveDataUtility::Set("language", 3);
+    SaveDataUtility::SaveUserData();
+    SaveDataUtility::Set("bgm", 0.5f);
+    SaveDataUtility::SaveUserData();
+    files::remove_all(SettingsFile());
+    engine::StepFrame(1.1);
+    Restart();
+    EXPECT_EQ(SaveDataUtility::GetInt("language"), 3);
+    EXPECT_EQ(SaveDataUtility::GetFloat("bgm"), 0.5f);
 }
 
 TEST_F(SaveDataTest, WritesTheExactText) {
