@@ -40,7 +40,12 @@ void AssetBundleManager::Initialize() {
     engine::Resources::SetFurther([this](std::string_view path) { return FindPicture(path); });
 }
 
-void AssetBundleManager::OnDestroyed() { engine::Resources::SetFurther(nullptr); }
+// The bundles' prefabs are scene objects, which must not outlive the engine.
+void AssetBundleManager::OnDestroyed() {
+    engine::Resources::SetFurther(nullptr);
+    ResidentCache.clear();
+    SecondaryTemporaryCache.clear();
+}
 
 void AssetBundleManager::CreateDownloadPatchDataDict() {
     using Structure = AssetBundleDataStructure;
