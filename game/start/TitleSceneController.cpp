@@ -60,7 +60,10 @@ engine::Routine TitleSceneController::OnStart() {
     }
     auto previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
-    if (!co_await game->StartGetMasterData(IsTitleStart)) Debug::Log("isFiled");
+    if (!co_await game->StartGetMasterData(IsTitleStart)) {
+        Debug::Log("isFiled");
+        co_return;  // likewise; the side menu, which is made once, would keep labels without texts
+    }
     LoadTexts();
     co_await LoadSounds();
     CommonHeaderController::Instance()->CreateSideMenuButtons();
