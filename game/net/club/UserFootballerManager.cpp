@@ -85,7 +85,7 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
-    Debug::LogError("存在しないキーです", userFootaballerID);
+    if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);  // 0: an empty place
     return nullptr;
 }
 
