@@ -65,6 +65,7 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
     return texts;
 }
 
+// A view ends with the screen that is left, and what it was about to show with it.
 engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
                                                     Texts texts) {
     if (tutorialType == TutorialType::SubDialog) {
@@ -76,7 +77,9 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
             engine::Instantiate<SubTutorialHeavyView>(SubTutorialHeavyView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
-        co_await view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms);
+        engine::RoutineHandle play =
+            view->StartRoutine(view->StartTutorial(tutorialID, std::move(texts), MaskRectTransforms));
+        co_await play;
         engine::Destroy(TutorialPrefabObject);
         co_return true;
     }
@@ -84,7 +87,8 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
-        co_await view->StartTutorilal(std::move(texts));
+        engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
+        co_await play;
         co_return true;
     }
     co_return false;
