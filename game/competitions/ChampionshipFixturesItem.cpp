@@ -30,12 +30,7 @@ void ChampionshipFixturesItem::SetUp(const Match& data) {
 
     ReviewButtonsObject->SetActive(!data.IsForfeited);
     ResultIcon->Initialze(data.ResultType);
-    const int own = data.OwnScore(), other = data.OpponentScore();
-    HomeScore->SetText(std::to_string(own));
-    AwayScore->SetText(std::to_string(other));
-    if (own == other) return;
-    TextSetter::SetColor(HomeScore, own > other ? ColorType::Common_Title : ColorType::Common_Modest);
-    TextSetter::SetColor(AwayScore, own > other ? ColorType::Common_Modest : ColorType::Common_Title);
+    Score->Initialze(data.OwnScore(), data.OpponentScore());
 }
 
 void ChampionshipFixturesItem::ShowSquad(int setID) {

@@ -3,6 +3,7 @@
 #include "game/cards/EmblemView.h"
 #include "game/competitions/ChampionshipMatchFixtureItemData.h"
 #include "game/match/hud/MatchResultIconTween.h"
+#include "game/match/hud/MatchScoreView.h"
 
 namespace game {
 
@@ -28,7 +29,8 @@ private:
     engine::Routine SetTeamOrder(int teamID, int setID);
 
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
-    engine::Ptr<engine::Text> StartTime, MatchName, HomeScore, AwayScore, AwayClubName, SquadNum;
+    engine::Ptr<engine::Text> StartTime, MatchName, AwayClubName, SquadNum;
+    engine::Ptr<MatchScoreView> Score;  // the own club's left
     engine::Ptr<MatchResultIconTween> ResultIcon;
     std::vector<ObjectPtr> HomeAwayList;  // the marks of home and away
     ObjectPtr ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView;
@@ -39,8 +41,8 @@ private:
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesItem, (engine::Component),
                          (OnClickEmblem, OnClickSquad, OnClickReview, OnClickReplay), (),
-                         (StartTime, MatchName, HomeScore, AwayScore, AwayClubName, SquadNum, ResultIcon,
-                          HomeAwayList, ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView,
+                         (StartTime, MatchName, Score, AwayClubName, SquadNum, ResultIcon, HomeAwayList,
+                          ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView,
                           AwayEmblemView))
 };
 

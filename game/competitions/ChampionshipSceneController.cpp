@@ -164,8 +164,7 @@ engine::Routine ChampionshipSceneController::SetLastMatchData() {
     LastAwayTeamNameText->SetText(lastMatch->Away.Name);
     LastHomeTeamEmblem->SetUp(lastMatch->Home.EmblemID, CameraSetter::DepthType::Non);
     LastAwayTeamEmblem->SetUp(lastMatch->Away.EmblemID, CameraSetter::DepthType::Non);
-    LastHomeTeamPointText->SetText(std::to_string(lastMatch->Homescore));
-    LastAwayTeamPointNumText->SetText(std::to_string(lastMatch->Awayscore));
+    LastScore->Initialze(lastMatch->Homescore, lastMatch->Awayscore);
     LastResult->Initialze(lastMatch->ResultType);
     LastMatchReviewButtonsObject->SetActive(!lastMatch->IsForfeited);
 }

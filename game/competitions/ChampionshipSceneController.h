@@ -5,6 +5,7 @@
 #include "game/competitions/ChampionshipMatchFixtureItemData.h"
 #include "game/competitions/HomeMatchPanel.h"
 #include "game/match/hud/MatchResultIconTween.h"
+#include "game/match/hud/MatchScoreView.h"
 #include "game/ui/screens/SceneBase.h"
 
 namespace game {
@@ -55,8 +56,8 @@ private:
     engine::Ptr<engine::Text> TournamentStateText, TournamentNowText, TournamentRankText;
     engine::Ptr<HomeMatchPanel> NextMatchPanel;
     ObjectPtr LastContentObj, LastNoMatchObj, LastMatchReviewButtonsObject;
-    engine::Ptr<engine::Text> LastHomeTeamNameText, LastAwayTeamNameText, LastHomeTeamPointText,
-        LastAwayTeamPointNumText;
+    engine::Ptr<engine::Text> LastHomeTeamNameText, LastAwayTeamNameText;
+    engine::Ptr<MatchScoreView> LastScore;
     engine::Ptr<EmblemView> LastHomeTeamEmblem, LastAwayTeamEmblem;
     engine::Ptr<MatchResultIconTween> LastResult;
 
@@ -68,18 +69,16 @@ private:
     ChampionshipClub clubs[4];  // by Emblems
     MatchRow lastMatch;
 
-    BOOST_DESCRIBE_CLASS(ChampionshipSceneController, (SceneBase),
-                         (OnClickInfoButton, OnClickFixturesButton, OnClickStandingsButton,
-                          OnClickViewMatchOrSquadButton, OnClickReplayButton, OnClickReviewButton,
-                          OnClickEmblem),
-                         (),
-                         (BackImage, LeftBlock, RightBlock, BadgeImage, SeasonTitleText, DivisionText,
-                          NoTournamentText, GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText,
-                          GroupRankNumText, GroupWinNumText, GroupDrawNumText, GroupLoseNumText,
-                          TournamentStateText, TournamentNowText, TournamentRankText, NextMatchPanel,
-                          LastContentObj, LastNoMatchObj, LastMatchReviewButtonsObject, LastHomeTeamNameText,
-                          LastAwayTeamNameText, LastHomeTeamPointText, LastAwayTeamPointNumText,
-                          LastHomeTeamEmblem, LastAwayTeamEmblem, LastResult))
+    BOOST_DESCRIBE_CLASS(
+        ChampionshipSceneController, (SceneBase),
+        (OnClickInfoButton, OnClickFixturesButton, OnClickStandingsButton, OnClickViewMatchOrSquadButton,
+         OnClickReplayButton, OnClickReviewButton, OnClickEmblem),
+        (),
+        (BackImage, LeftBlock, RightBlock, BadgeImage, SeasonTitleText, DivisionText, NoTournamentText,
+         GroupStateObj, GroupRankObj, TournamentStateObj, GroupStateText, GroupRankNumText, GroupWinNumText,
+         GroupDrawNumText, GroupLoseNumText, TournamentStateText, TournamentNowText, TournamentRankText,
+         NextMatchPanel, LastContentObj, LastNoMatchObj, LastMatchReviewButtonsObject, LastHomeTeamNameText,
+         LastAwayTeamNameText, LastScore, LastHomeTeamEmblem, LastAwayTeamEmblem, LastResult))
 };
 
 }  // namespace game
