@@ -259,7 +259,8 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         if (outcome == Outcome::NotReceived)
             again = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
     }
-    if (outcome != Outcome::Stored) {
+    // What the host lacks is asked for again when a screen shows it: it keeps nobody out of the game.
+    if (outcome != Outcome::Stored && outcome != Outcome::Lacking) {
         Fail(*flow);
         co_return;
     }
@@ -268,8 +269,8 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
     ++AssetBundleFileProgress;
 }
 
-engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBundleBytes(std::string address,
-                                                                                        int silentSeconds) {
+engine::Answer<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBundleBytes(std::string address,
+                                                                                          int silentSeconds) {
     CurrentProgress = 0;
     std::string stamped = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
@@ -282,22 +283,25 @@ engine::Answer<std::optional<std::string>> AssetBundleManager::DownloadAssetBund
         CurrentProgress = www.Progress();
         co_await engine::NextFrame();
     }
-    statusOfHost = www.Status();
-    if (www.Error().empty()) co_return www.TakeBytes();
+    const int status = www.Status();
+    if (www.Error().empty()) co_return Download{www.TakeBytes(), status};
     if (std::chrono::steady_clock::now() >= end)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + stamped,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
-    co_return std::nullopt;
+    co_return Download{std::nullopt, status};
 }
 
 engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
                                                                             int silentSeconds) {
-    auto bytes = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, silentSeconds);
-    if (!bytes) co_return Outcome::NotReceived;
-    co_return co_await SaveAsseBundleLocalStorage(name, std::move(*bytes));
+    static constexpr int none[] = {403, 404, 410};  // some hosts forbid what they lack
+    Download download = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, silentSeconds);
+    if (download.bytes) co_return co_await SaveAsseBundleLocalStorage(name, std::move(*download.bytes));
+    if (std::ranges::count(none, download.status) == 0) co_return Outcome::NotReceived;
+    Debug::LogError("The asset host lacks ", name);
+    co_return Outcome::Lacking;
 }
 
 engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(
@@ -316,18 +320,16 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLo
 }
 
 // Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-// A screen waits for it: a host that says nothing is asked about sooner than in a download. Some hosts forbid
-// what they lack.
+// A screen waits for it: a host that says nothing is asked about sooner than in a download.
 engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchAnew(std::string name) {
-    constexpr int silentSeconds = 20, none[] = {403, 404, 410};
+    constexpr int silentSeconds = 20;
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
         if (!StaysInFolder(listed) || fetchedAnew.contains(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
-        const bool hasNone = std::ranges::count(none, statusOfHost) > 0;
-        if (hasNone || outcome == Outcome::Stored) fetchedAnew.insert(listed);
-        co_return hasNone ? Outcome::Lacking : outcome;
+        if (outcome == Outcome::Lacking || outcome == Outcome::Stored) fetchedAnew.insert(listed);
+        co_return outcome;
     }
     co_return Outcome::Lacking;
 }

@@ -54,7 +54,8 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     if (!bundle) bundle = LoadAssetBundleOnMemory(data.AssetBundleName);
     if (!bundle) bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
-        Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName);
+        Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName,
+                        " (there is no such bundle)");
         data.callbackOnFailed();
         co_return;
     }

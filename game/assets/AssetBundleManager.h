@@ -248,8 +248,11 @@ private:
     engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark);
     engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
-    engine::Answer<std::optional<std::string>> DownloadAssetBundleBytes(std::string address,
-                                                                        int silentSeconds);
+    struct Download {
+        std::optional<std::string> bytes;
+        int status = 0;  // of the host's reply
+    };
+    engine::Answer<Download> DownloadAssetBundleBytes(std::string address, int silentSeconds);
     enum class Outcome {
         Stored,
         NotReceived,  // nothing came, or no bundle
@@ -279,7 +282,6 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    int statusOfHost = 0;               // of its last reply
     std::set<std::string> fetchedAnew;  // since the list came: what one of these lacks the server lacks, too
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared

@@ -35,6 +35,8 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
 
 class AssetDownloadTest : public AssetServer {
 protected:
+    AssetDownloadTest() { statusOfMissing = 503; }
+
     // Whether a screen gets it.
     bool IsThere(const std::string& name) {
         AssetBundleRef found;
@@ -131,6 +133,17 @@ TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
     RunUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_EQ(questions.size(), 4u);
+}
+
+TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
+    Add(0, "h0", {{"a", "b"}, {"c"}});
+    served.erase("a");
+    statusOfMissing = 404;
+    EXPECT_EQ(Download().size(), 3u);
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+    EXPECT_FALSE(Check());
+    Serve("a", BundleOf("a"));
+    EXPECT_TRUE(IsThere("a"));
 }
 
 TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
@@ -246,6 +259,7 @@ TEST_F(AssetDownloadTest, WhatCannotComeNowMayComeLater) {
     Download();
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
     const auto files = std::exchange(served, {});
+    statusOfMissing = 404;
     int questions = 0;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
         EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException);

@@ -25,7 +25,7 @@ protected:
                 requests.push_back(request.matches[1]);
                 auto file = served.find(request.matches[1]);
                 if (file == served.end())
-                    response.status = 404;
+                    response.status = statusOfMissing;
                 else
                     response.set_content(file->second, "application/octet-stream");
             }
@@ -109,6 +109,7 @@ protected:
     std::thread thread;
     std::mutex mutex;  // guards what the server's threads touch
     std::map<std::string, std::string> served;
+    int statusOfMissing = 404;  // 503: the host fails
     Names requests;
     int most = 0;
     std::atomic<int> running = 0;

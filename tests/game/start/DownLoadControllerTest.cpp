@@ -81,6 +81,7 @@ TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
 
 TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
     served.clear();
+    statusOfMissing = 503;
     controller->StartAllDownload();
     AnswerQuestion(ButtonDialog::ButtonAreaType::Cancel);
     EXPECT_TRUE(controller->DownloadField);
