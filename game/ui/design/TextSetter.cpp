@@ -70,8 +70,10 @@ void TextSetter::SetupFont() {
     size = FontManager::GetFontSize(FontPurpose, size);
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
+    // The server decides how long names are: they rather get small than run into what stands beside them.
+    constexpr int smallestName = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
-                     static_cast<float>(FontManager::GetFontSizeMin(FontPurpose)));
+                     static_cast<float>(IsName ? smallestName : FontManager::GetFontSizeMin(FontPurpose)));
 }
 
 // An outline is a kind of shadow: it must not be taken for one.
