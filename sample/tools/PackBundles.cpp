@@ -162,8 +162,8 @@ std::string Publish(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// The assets that screens form from a column of a table: {} is its text, {4} a number of at least four digits.
-// An emblem has one picture for every size.
+// The assets that screens form from a column of a table: {} is its text, {4} a number of at least four
+// digits. An emblem has one picture for every size.
 struct Question {
     const char *table, *column, *path, *otherwise = nullptr;
 };
@@ -205,9 +205,11 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         if (column == columns.end()) continue;
         for (const ContentNode& row : file.Find("rows")->List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
-            if (value.text.empty() || assets.contains(Form(question.path, value.text))) continue;
-            if (!question.otherwise || !assets.contains(Form(question.otherwise, value.text)))
-                value.Fail("an asset: there is no " + Form(question.path, value.text));
+            const std::string text =
+                value.Is(ContentNode::Kind::Number) ? std::to_string(value.Integer()) : value.text;
+            if (text.empty() || assets.contains(Form(question.path, text))) continue;
+            if (!question.otherwise || !assets.contains(Form(question.otherwise, text)))
+                value.Fail("an asset: there is no " + Form(question.path, text));
         }
     }
 }
