@@ -3,6 +3,7 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
+#include "game/net/NetworkDefinition.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameManager.h"
 
@@ -48,7 +49,10 @@ engine::Answer<bool> GameManager::GetServerInfoAPI() {
     ReleaseVersion = reply->release_version;
     HostName = reply->hostname;
     AssetBundleHostName = reply->assetbundle_hostname;
-    if (reply->assetbundle_hostname.HasValue()) WebviewHostName = WebPagesOf(AssetBundleHostName);
+    if (!AssetBundleHostName.empty()) {
+        AssetBundleHostName = NetworkDefinition::WithScheme(AssetBundleHostName);
+        WebviewHostName = WebPagesOf(AssetBundleHostName);
+    }
     AppStoreUrl = reply->store_url;
     if (HostName.empty()) co_await AskForUpdate(AppStoreUrl);
     co_return true;

@@ -64,6 +64,7 @@ TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
     const std::pair<const char*, const char*> hosts[] = {
         {"http://assets.example.com/http", "https://assets.example.com/http/Webview/"},
         {"https://assets.example.com", "https://assets.example.com/Webview/"},
+        {"assets.example.com", "https://assets.example.com/Webview/"},
         {"http://127.0.0.1:8502", "http://127.0.0.1:8502/Webview/"},
     };
     for (auto [host, pages] : hosts) {
