@@ -12,8 +12,10 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
     const int emblem = itemData.EmblemPicture();
     TeamEmblem->Object()->SetActive(emblem > 0);  // not that of the row before
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
-    Footballer->SetupWithMasterData(FootballerIcon::ViewType::Recruit, itemData.CaptainFootballerID,
-                                    FootballerSortType::Non);
+    Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);
+    if (itemData.CaptainFootballerID)
+        Footballer->SetupWithMasterData(FootballerIcon::ViewType::Recruit, itemData.CaptainFootballerID,
+                                        FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubNameText->SetText(itemData.ClubName);
     ClubLvText->SetText(TextOf("COMMON_PARAMETER_LV", itemData.ClubLv));
