@@ -11,7 +11,8 @@ namespace game {
 struct MessageGetGachaList : Request<MessageGetGachaList> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_list";
     struct GachaCampaign : DataBasis {
-        int id = 0, gacha_info_id = 0;
+        int id = 0;  // also of the draw behind its first button
+        int gacha_info_id = 0;
         int gacha_type = 0;  // a GachaType
         int is_step = 0, reset_type = 0, max_times = 0;
         int gacha_id_special = 0;  // the draw behind its special button, 0 for none

@@ -270,7 +270,8 @@ MessageResultCode Message::Judge(const std::string& html, bool& success, std::st
     if (success) return code;
     if (Debug::isOutputLog)
         Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),
-                          "] resultCode=", EnumName(code), " html=[", JsonUtility::ToLogText(reply), "]");
+                          "] resultCode=", EnumName(code), " html=[",
+                          JsonUtility::ToLogText(reply).substr(0, 1000), "]");
     if (auto* text = reply.get_object().if_contains("error_message"); text && text->is_string())
         errorMessage = text->get_string();
     return code;
@@ -297,7 +298,8 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
 MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
     if (!info->receive) return Code::Success;
     std::shared_ptr<void> record = info->receive->New();
-    if (!info->receive->Read(record.get(), reply, JsonReader{IsLenientReceive})) return Code::JsonDecodeError;
+    if (!info->receive->Read(record.get(), reply, JsonReader{IsLenientReceive, info->name}))
+        return Code::JsonDecodeError;
     ReceiveDataValue = record;
     if (Debug::isOutputLog)
         Debug::Log(info->name,

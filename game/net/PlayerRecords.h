@@ -38,7 +38,7 @@ struct UserPoint : DataBasis {
 };
 
 struct UserItem : DataBasis {
-    enum class NewFlag { After = 0, Before = 1 };
+    enum class NewFlag { After = 0, Before = 1 };  // After: the player hasn't seen it since it came
     BOOST_DESCRIBE_NESTED_ENUM(NewFlag, After, Before)
 
     int user_id = 0;

@@ -8,17 +8,28 @@
 #include "game/net/JsonUtility.h"
 
 namespace game {
+namespace {
+
+std::string PlaceOf(const JsonReader& reader) {
+    return reader.source.empty() ? "" : Join(" at ", reader.source, ".", reader.field);
+}
+
+}  // namespace
+
 namespace values {
 
 bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type) {
     if (Debug::isOutputLog)
         JsonUtility::LogWarning("JsonToObject not match primitive type. needType=", type, " data=[",
-                                JsonUtility::ToLogText(json), "]");
+                                JsonUtility::ToLogText(json).substr(0, 200), "]", PlaceOf(reader));
     return reader.isLenient;
 }
 
-void WarnElement(std::string_view what, std::string_view key, std::string_view type) {
-    JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type);
+void WarnElement(const JsonReader& reader, std::string_view what, std::string_view key,
+                 std::string_view type) {
+    if (!Debug::isOutputLog) return;
+    JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type,
+                            PlaceOf(reader));
 }
 
 // Digits behind the point are rounded, halves to the even number.
@@ -34,7 +45,7 @@ bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::
     } else if (json.is_bool()) {
         result = json.get_bool();
     } else if (json.is_null()) {
-        WarnElement("value-type json is null", "", type);
+        WarnElement(reader, "value-type json is null", "", type);
     } else {
         return ReportMismatch(json, reader, type);
     }
@@ -45,7 +56,7 @@ bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::
 
 bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
                double& result) {
-    if (json.is_null()) WarnElement("value-type json is null", "", type);
+    if (json.is_null()) WarnElement(reader, "value-type json is null", "", type);
     if (json.is_bool()) result = json.get_bool();
     if (json.is_number()) result = json.to_number<double>();
     return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, reader, type);
@@ -93,7 +104,7 @@ bool NestedTypeBase::Read(void* value, const boost::json::value& json, const Jso
         return true;
     }
     if (json.is_object()) return Type().Read(Make(value), json, reader);
-    WarnElement("class data is not IDictionary", "", name);
+    WarnElement(reader, "class data is not IDictionary", "", name);
     return false;
 }
 
@@ -121,7 +132,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
     }
     const boost::json::array* array = json.if_array();
     if (!array) {
-        WarnElement("array data is not IList", "", name);
+        WarnElement(reader, "array data is not IList", "", name);
         return false;
     }
     const ValueType& type = ElementType();
@@ -138,7 +149,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
             if (type.Read(const_cast<void*>(elements.At(i++)), element, reader)) continue;
             if (!reader.isLenient) return false;
         }
-        WarnElement("wrong list item index", std::to_string(&element - array->begin()), name);
+        WarnElement(reader, "wrong list item index", std::to_string(&element - array->begin()), name);
     }
     return true;
 }
@@ -177,24 +188,25 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReader& reader) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
-        values::WarnElement("class data is not IDictionary", "", name);
+        values::WarnElement(reader, "class data is not IDictionary", "", name);
         return false;
     }
     auto next = object->begin();
     for (const Field& field : fields) {
         auto found = next != object->end() && next->key() == field.name ? next : object->find(field.name);
         void* value = static_cast<char*>(record) + field.offset;
+        const JsonReader place{reader.isLenient, reader.source, field.name};
         bool isRead;
         if (found != object->end()) {
-            isRead = field.type->Read(value, found->value(), reader);
+            isRead = field.type->Read(value, found->value(), place);
             next = found + 1;
         } else {
-            values::WarnElement("not found key", field.name, field.type->name);
-            isRead = field.type->ReadMissing(value, json, reader);
+            values::WarnElement(place, "not found key", field.name, field.type->name);
+            isRead = field.type->ReadMissing(value, json, place);
         }
         if (isRead) continue;
         JsonUtility::LogWarning("JsonToObject: wrong class field value name=", name, ".", field.name,
-                                " type=", field.type->name);
+                                " type=", field.type->name, PlaceOf(place));
         if (!reader.isLenient) return false;
     }
     return true;

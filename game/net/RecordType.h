@@ -19,6 +19,7 @@ namespace game {
 // is left at its default.
 struct JsonReader {
     bool isLenient = false;
+    std::string_view source = {}, field = {};  // the request whose reply it is, and where, for the log
 };
 
 // One type of value: how it is read from JSON and written, compared and printed. A failed read leaves the
@@ -77,7 +78,8 @@ bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::
 bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
                double& result);
 bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type);
-void WarnElement(std::string_view what, std::string_view key, std::string_view type);
+void WarnElement(const JsonReader& reader, std::string_view what, std::string_view key,
+                 std::string_view type);
 bool ParseKey(std::string_view text, std::int64_t& key);
 
 template <class T>
@@ -154,7 +156,7 @@ public:
             return true;
         }
         T read{};
-        if (!ValueTypeOf<T>().Read(&read, json, JsonReader{false})) {
+        if (!ValueTypeOf<T>().Read(&read, json, JsonReader{false, reader.source, reader.field})) {
             if (!reader.isLenient) return false;
             optional.reset();
             return true;
@@ -268,19 +270,19 @@ public:
         }
         const boost::json::object* object = json.if_object();
         if (!object) {
-            WarnElement("class data is not IDictionary", "", name);
+            WarnElement(reader, "class data is not IDictionary", "", name);
             return false;
         }
         Map read = Empty;
         for (const auto& [text, entry] : *object) {
             std::int64_t key = 0;
             if (!ParseKey(text, key) || !std::in_range<Key>(key) || read.contains(static_cast<Key>(key))) {
-                WarnElement("wrong dictionary key", text, name);
+                WarnElement(reader, "wrong dictionary key", text, name);
                 if (reader.isLenient) map = Map();
                 return reader.isLenient;
             }
             if (ValueTypeOf<Element>().Read(&read[static_cast<Key>(key)], entry, reader)) continue;
-            WarnElement("wrong dictionary value key", text, name);
+            WarnElement(reader, "wrong dictionary value key", text, name);
             if (!reader.isLenient) return false;
         }
         map = std::move(read);
@@ -357,7 +359,7 @@ struct Describing<List<T>> : std::type_identity<ListType<T>> {};
 template <class Key, class T>
 struct Describing<Dictionary<Key, T>> : std::type_identity<DictionaryType<Key, T>> {};
 template <class T>
-requires requires(const T& value) { value.ConvertToJson(); }
+    requires requires(const T& value) { value.ConvertToJson(); }
 struct Describing<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values

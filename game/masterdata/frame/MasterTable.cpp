@@ -36,10 +36,12 @@ MasterRows::Row MasterTable::Find(int side, std::string_view key) const {
 }
 
 void MasterTable::LogMissing(int key) const {
-    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName);
+    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName,
+                    " (its table has no such row)");
 }
 void MasterTable::LogMissing(std::string_view key) const {
-    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName);
+    Debug::LogError("存在しないキーです。 Key: ", key, " ClassName: ", recordName,
+                    " (its table has no such row)");
 }
 
 }  // namespace game

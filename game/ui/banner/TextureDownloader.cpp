@@ -44,10 +44,12 @@ engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> own
         callbackOnFinished(texture);
         co_return;
     }
-    Debug::LogError("# TextureDownloader : [", url, "]から画像がダウンロード出来ませんでした");
+    Debug::LogError("# TextureDownloader : [", url,
+                    "]から画像がダウンロード出来ませんでした (no picture came from there)");
 }
 
 engine::Answer<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
+    if (url.empty()) co_return nullptr;
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
