@@ -60,6 +60,8 @@ void OXUWebView::OnFrame() {
 }
 
 void OXUWebView::OnError(std::string error) {
+    // What follows the page's name may carry the session.
+    Debug::LogError("No page came from ", Url.substr(0, Url.find('?')), ": ", error);
     LoadingMark->SetActive(false);
     FailedView->SetActive(true);
     CallOnError(std::move(error));
