@@ -55,7 +55,8 @@ void Image::Build(UiMesh& mesh) const {
 void Image::BuildWhole(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);  // a picture that isn't there is no plain area
+        // A picture that isn't there is no plain area.
+        if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }
     if (KeepsAspect && Sprite->size.x > 0 && Sprite->size.y > 0) {

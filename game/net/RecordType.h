@@ -359,7 +359,7 @@ struct Describing<List<T>> : std::type_identity<ListType<T>> {};
 template <class Key, class T>
 struct Describing<Dictionary<Key, T>> : std::type_identity<DictionaryType<Key, T>> {};
 template <class T>
-    requires requires(const T& value) { value.ConvertToJson(); }
+requires requires(const T& value) { value.ConvertToJson(); }
 struct Describing<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
