@@ -264,6 +264,10 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         Fail(*flow);
         co_return;
     }
+    if (outcome == Outcome::Lacking) {  // an older version would count as there for good
+        std::error_code error;
+        std::filesystem::remove(LoadPath + name, error);
+    }
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
     ++AssetBundleFileProgress;

@@ -144,6 +144,15 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     EXPECT_FALSE(Check());
     Serve("a", BundleOf("a"));
     EXPECT_TRUE(IsThere("a"));
+
+    // A newer version that comes to the host later than the list: the older one doesn't stay for good.
+    Add(1, "h1", {{"c"}});
+    served.erase("c");
+    Download();
+    EXPECT_TRUE(assets->ProcessIsSuccess);
+    Serve("c", BundleOf("newer"));
+    EXPECT_TRUE(IsThere("c"));
+    EXPECT_EQ(Stored("Android/c"), BundleOf("newer"));
 }
 
 TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
