@@ -20,8 +20,10 @@ namespace values {
 
 bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type) {
     if (Debug::isOutputLog)
-        JsonUtility::LogWarning("JsonToObject not match primitive type. needType=", type, " data=[",
-                                JsonUtility::ToLogText(json).substr(0, 200), "]", PlaceOf(reader));
+        JsonUtility::LogWarning(
+            "JsonToObject not match primitive type. needType=", type, " data=[",
+            JsonUtility::IsSecret(reader.field) ? "***" : JsonUtility::ToLogText(json).substr(0, 200), "]",
+            PlaceOf(reader));
     return reader.isLenient;
 }
 
