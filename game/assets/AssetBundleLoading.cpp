@@ -50,8 +50,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     bool hadOwner = data.SettingObject.Raw();
     if (hadOwner && !data.SettingObject) co_return;
 
-    AssetBundleRef bundle = FindInMemory(data.AssetBundleName);
-    if (!bundle) bundle = LoadAssetBundleOnMemory(data.AssetBundleName);
+    AssetBundleRef bundle = FindOnDevice(data.AssetBundleName);
     if (!bundle) bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
         Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName,
@@ -79,7 +78,7 @@ engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name
                     &AssetBundleManager::IsLoadAssetMainProccessingNow);
     for (;;) {
         InitErrorProcess();
-        AssetBundleRef bundle = LoadAssetBundleOnMemory(name);
+        AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
         const Outcome outcome = co_await FetchAnew(name);
         RetryFlag = false;
@@ -93,6 +92,11 @@ AssetBundleRef AssetBundleManager::FindInMemory(const std::string& name) const {
     for (const auto* cache : {&ResidentCache, &SecondaryTemporaryCache})
         if (auto found = cache->find(name); found != cache->end()) return found->second;
     return nullptr;
+}
+
+AssetBundleRef AssetBundleManager::FindOnDevice(const std::string& name) {
+    AssetBundleRef bundle = FindInMemory(name);
+    return bundle ? bundle : LoadAssetBundleOnMemory(name);
 }
 
 void AssetBundleManager::TellLostCallback() {

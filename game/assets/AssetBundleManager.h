@@ -235,6 +235,7 @@ private:
     engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
     const engine::LoadedPicture* FindPicture(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
+    AssetBundleRef FindOnDevice(const std::string& name);  // in memory, or in its file
     void Enqueue(LoadAssetData data);
     bool IsFree(const char* operation) const;
     engine::Routine ServeQueue(LoadAssetData data);

@@ -84,9 +84,10 @@ void RosterSceneController::OnClickOKButton() {
 }
 
 engine::Routine RosterSceneController::Sell() {
+    const Footballers sold = Selected();
     std::vector<int> ids;
-    for (const auto& footballer : Selected()) ids.push_back(footballer->id);
-    if (!co_await SellFootballerConfirmDialog::Confirm(Selected(), SellPrice()) || ids.empty()) co_return;
+    for (const auto& footballer : sold) ids.push_back(footballer->id);
+    if (!co_await SellFootballerConfirmDialog::Confirm(sold, SellPrice()) || ids.empty()) co_return;
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
     const int before = player->GetCashNum();

@@ -150,17 +150,20 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
 }
 
 // Ids of the match go before those of cards and persons, who can play on both sides.
-bool MatchScenePlaybackManager::IsMeant(const Info& info, int footballerID) const {
-    const bool isOfMatch = std::ranges::any_of(
-        LineUp(), [footballerID](const Info* each) { return each->MatchID() == footballerID; });
-    return isOfMatch ? info.MatchID() == footballerID : info.IsFootballerIDCheck(footballerID);
-}
-
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
-    for (const Info* info : LineUp())
-        if (IsMeant(*info, footballerID)) return info;
+    const auto all = LineUp();
+    for (const Info* info : all)
+        if (info->MatchID() == footballerID) return info;
+    for (const Info* info : all)
+        if (info->IsFootballerIDCheck(footballerID)) return info;
     return nullptr;
+}
+
+bool MatchScenePlaybackManager::IsMeant(const Info& info, int footballerID) const {
+    if (!info.IsFootballerIDCheck(footballerID)) return false;
+    const Info* first = FindFootballer(footballerID);
+    return info.MatchID() == footballerID || !first || first->MatchID() != footballerID;
 }
 
 std::string MatchScenePlaybackManager::GetFootballerNameByID(int footballerID) const {
