@@ -94,7 +94,7 @@ public:
     void init() override {
         const litehtml::style_display display = this->get_display();
         if (display == litehtml::display_table || display == litehtml::display_inline_table)
-            PageLimits::CheckTable(this->shared_from_this());
+            limits.CheckTable(this->shared_from_this());
         Element::init();
     }
     int render(int x, int y, int width, bool isAgain) override {

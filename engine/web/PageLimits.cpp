@@ -91,14 +91,17 @@ bool PageLimits::IsEndless(const std::string& text) {
 
 PageLimits::PageLimits(double seconds) : end(WorkOfThread() + seconds) {}
 
-// To ask the clock takes longer than most steps.
+// To ask for the thread's work takes longer than most steps; but some take half a second.
 void PageLimits::CheckTime() {
-    if (++asked % 32 == 0 && WorkOfThread() > end) End();
+    const auto now = std::chrono::steady_clock::now();
+    if (now < nextLook) return;
+    nextLook = now + std::chrono::milliseconds(20);
+    if (WorkOfThread() > end) End();
 }
 
 // The library makes a place for every column in every row, at once.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
-    constexpr std::size_t maxPlaces = 500'000;
+    constexpr std::size_t maxPlaces = 500'000;  // of all tables together
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
@@ -111,13 +114,14 @@ void PageLimits::CheckTable(const litehtml::element::ptr& table) {
         while (auto cell = cells.next(false)) {
             while (column < free.size() && free[column] > row) ++column;
             const std::size_t next = column + std::atoi(cell->get_attr("colspan", "1"));
-            if (next * (row + 1) > maxPlaces) End();
+            if (places + next * (row + 1) > maxPlaces) End();
             free.resize(std::max(free.size(), next));
             free[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
             column = next;
         }
-        if (free.size() * ++row > maxPlaces) End();
+        if (places + free.size() * ++row > maxPlaces) End();
     }
+    places += free.size() * row;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 #include <litehtml/litehtml.h>
 
+#include <chrono>
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -22,11 +23,12 @@ public:
     // These end the page by a std::length_error. The time is that of the thread's own work: on a busy machine
     // a page takes no more of it.
     void CheckTime();
-    static void CheckTable(const litehtml::element::ptr& table);
+    void CheckTable(const litehtml::element::ptr& table);
 
 private:
     double end;
-    unsigned asked = 0;
+    std::chrono::steady_clock::time_point nextLook;
+    std::size_t places = 0;  // in the page's tables
 };
 
 }  // namespace engine
