@@ -106,6 +106,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     bool isStyleEndless = false;
     PageLimits limits;
     UiMesh* mesh = nullptr;  // while the page is drawn
+    litehtml::position rows;
     litehtml::context context;
     litehtml::document::ptr document;  // behind all else, so that it ends first: it gives its fonts back
 
@@ -270,7 +271,9 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
 
     // A little larger and lower than the library has it: in the middle of small letters.
+    // The library draws those of the whole page.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
+        if (!mark.pos.does_intersect(&rows)) return;
         const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);
         const glm::vec2 from = glm::round(glm::vec2(mark.pos.x - width * 0.1f, mark.pos.y + width * 0.1f));
         RoundBox box{from, from + size};
@@ -352,9 +355,9 @@ Color HtmlPage::Ground() const {
 }
 
 void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
-    const litehtml::position rows(0, fromRow, container->width, toRow - fromRow);
+    container->rows = {0, fromRow, container->width, toRow - fromRow};
     container->mesh = &mesh;
-    container->document->draw(0, 0, 0, &rows);
+    container->document->draw(0, 0, 0, &container->rows);
     container->mesh = nullptr;
 }
 
