@@ -10,7 +10,7 @@
 #include "game/core/TextManager.h"
 #include "game/delivery/SquadDeliveryData.h"
 #include "game/home/bonus/LoginBonusDialog.h"
-#include "game/masterdata/competition/ChallengeMatchDatabase.h"
+#include "game/masterdata/competition/ChallengeMasterHelper.h"
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/HomeBadgeInfo.h"
@@ -174,7 +174,9 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengeActionPointText->SetText(TextOf("COMMON_MINUS", match.ActionPoint));
     const int missions[] = {NextChallengeMatchInfo->mission_1_state, NextChallengeMatchInfo->mission_2_state,
                             NextChallengeMatchInfo->mission_3_state};
+    const auto types = ChallengeMasterHelper::GetMissionTypes(match);
     for (std::size_t i = 0; i < ChallengeMissionImages.size(); ++i) {
+        ChallengeMissionImages[i]->SetEnabled(types[i] > 0);
         auto state = std::clamp<std::size_t>(static_cast<std::size_t>(missions[i]), 0,
                                              ChallengeMissionSprites.size() - 1);
         ChallengeMissionImages[i]->SetSprite(ChallengeMissionSprites[state]);

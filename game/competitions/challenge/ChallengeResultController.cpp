@@ -111,7 +111,7 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
     if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
     const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
     for (std::size_t i = 0; i < achieved.size(); ++i) {
-        if (missions[i] == 0) BadgeView->HidePlace(i);  // the match has fewer
+        if (missions[i] <= 0) BadgeView->HidePlace(i);  // the match has fewer
         isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
         if (isNew[i])
             news.push_back(
