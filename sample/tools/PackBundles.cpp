@@ -193,7 +193,7 @@ std::string Form(std::string path, const std::string& text) {
     return path;
 }
 
-// One that is missing would stop every screen behind a question to the player.
+// One that is missing would leave a blank place on its screens.
 void Check(const fs::path& tables, const std::set<std::string>& assets) {
     for (const Question& question : questions) {
         fs::path path = tables / (std::string(question.table) + ".json");
@@ -205,8 +205,9 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         if (column == columns.end()) continue;
         for (const ContentNode& row : file.Find("rows")->List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
-            const std::string text =
-                value.Is(ContentNode::Kind::Number) ? std::to_string(value.Integer()) : value.text;
+            const bool isNumber = value.Is(ContentNode::Kind::Number);
+            if (isNumber && value.Integer() == 0) continue;  // the usual one is shown
+            const std::string text = isNumber ? std::to_string(value.Integer()) : value.text;
             if (text.empty() || assets.contains(Form(question.path, text))) continue;
             if (!question.otherwise || !assets.contains(Form(question.otherwise, text)))
                 value.Fail("an asset: there is no " + Form(question.path, text));
