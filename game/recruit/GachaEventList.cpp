@@ -5,7 +5,6 @@
 
 #include "game/cards/CostIcon.h"
 #include "game/core/TextManager.h"
-#include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
 
@@ -14,11 +13,8 @@ namespace {
 
 using Campaign = MessageGetGachaList::GachaCampaign;
 using Master = MessageGetGachaList::GachaMaster;
-using ItemType = ItemDatabase::ItemType;
 
 constexpr int plainTicket = 4;
-
-ItemType TypeOf(int itemID) { return static_cast<ItemType>(ItemDatabase::Get(itemID).ItemType); }
 
 template <class Row>
 std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
@@ -48,7 +44,8 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
 
 // As many at once as the player can pay, from two to ten.
 GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
-    const bool isCounted = TypeOf(draw.CostID) != ItemType::GachaTicket || draw.CostID == plainTicket;
+    const bool isCounted =
+        draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == plainTicket;
     const int held = isCounted ? GachaEventList::Held(draw.CostID) : 0;
     draw.PlayTimes = draw.Lot = draw.Cost > 0 ? std::clamp(held / draw.Cost, 2, GachaEventList::DozenLot) : 2;
     draw.Cost *= draw.PlayTimes;
