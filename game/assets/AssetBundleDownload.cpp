@@ -57,6 +57,7 @@ bool CarriesArchive(const std::string& name) { return name.find(AssetBundleManag
 std::string FolderOf(const std::string& bundle) {
     return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
 }
+std::string PlaceOf(const std::string& bundle) { return CarriesArchive(bundle) ? FolderOf(bundle) : bundle; }
 
 // ".._android_zip" is a harmless name, but not that of a harmless folder.
 bool StaysInFolder(const std::string& name) {
@@ -132,6 +133,13 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
     if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
     if (flow.IsOver()) co_return;
+    // A host that lacks everything is broken, or blocked on the way: the player is asked, all begins anew.
+    if (DownloadPartitionProgress > 0 && std::filesystem::is_empty(LoadPath)) {
+        State = {};
+        SaveDownloadStateFile();
+        Fail(flow);
+        co_return;
+    }
     ProcessState = ProcessStateType::None;
     ProcessIsDone = ProcessIsSuccess = StartDownloadAssetBundleFlowDone = true;
 }
@@ -264,9 +272,13 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         Fail(*flow);
         co_return;
     }
-    if (outcome == Outcome::Lacking) {  // an older version would count as there for good
-        std::error_code error;
-        std::filesystem::remove(LoadPath + name, error);
+    // An older version would count as there for good: it is kept aside.
+    std::error_code error;
+    const std::string place = PlaceOf(name);
+    if (outcome == Outcome::Lacking && std::filesystem::exists(LoadPath + place, error)) {
+        const std::filesystem::path aside = LoadPath + OlderFolder + place;
+        std::filesystem::create_directories(aside.parent_path(), error);
+        std::filesystem::rename(LoadPath + place, aside, error);
     }
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
@@ -310,7 +322,10 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std:
 
 engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(
     std::string name, std::string bytes) {
-    auto job = [path = LoadPath + name, name, bytes = std::move(bytes)] { Store(path, name, bytes); };
+    auto job = [folder = LoadPath, name, bytes = std::move(bytes)] {
+        Store(folder + name, name, bytes);
+        std::filesystem::remove_all(folder + OlderFolder + PlaceOf(name));
+    };
     auto work = Start(std::move(job));
     co_await engine::Until([work = work.get()] { return work->isDone; });
     if (work->error.empty()) co_return Outcome::Stored;

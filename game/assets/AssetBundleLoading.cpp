@@ -83,8 +83,8 @@ engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name
         const Outcome outcome = co_await FetchAnew(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
-        if (outcome == Outcome::Lacking || !co_await CallOpenRetryDialogCallback(name, assetPath, false))
-            co_return nullptr;
+        if (outcome == Outcome::Lacking) co_return LoadAssetBundleOnMemory(OlderFolder + name);
+        if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
     }
 }
 

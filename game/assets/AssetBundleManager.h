@@ -47,6 +47,7 @@ public:
     static constexpr std::size_t MostBytes = 256 << 20;  // of one
     static constexpr int LoadsAFrame = 8;                // from the device
     static constexpr const char* ZipName = "_android_zip";
+    static constexpr const char* OlderFolder = ".old/";  // for bundles whose newer version the host lacks
 
     void Initialize();
     void SetServerURL(const std::string& url) { ServerURL = url + "/"; }

@@ -145,14 +145,31 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     Serve("a", BundleOf("a"));
     EXPECT_TRUE(IsThere("a"));
 
-    // A newer version that comes to the host later than the list: the older one doesn't stay for good.
+    // A newer version that comes to the host later than the list: the older one is shown meanwhile.
     Add(1, "h1", {{"c"}});
     served.erase("c");
     Download();
     EXPECT_TRUE(assets->ProcessIsSuccess);
+    EXPECT_TRUE(IsThere("c"));
+    assets->FlushCache();
+    assets->SetAssetBundleVersionDataList(rows);
     Serve("c", BundleOf("newer"));
     EXPECT_TRUE(IsThere("c"));
     EXPECT_EQ(Stored("Android/c"), BundleOf("newer"));
+}
+
+TEST_F(AssetDownloadTest, AHostThatLacksEverythingIsNoHost) {
+    Add(0, "h0", {});
+    Download();
+    EXPECT_TRUE(assets->ProcessIsSuccess) << "there was nothing to bring";
+    Add(1, "h1", {{"a", "b"}, {"c"}});
+    const auto files = std::exchange(served, {});
+    statusOfMissing = 403;
+    Download();
+    EXPECT_FALSE(assets->ProcessIsSuccess);
+    served = files;
+    EXPECT_EQ(Download().size(), 3u);
+    EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
 TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
