@@ -31,10 +31,14 @@ void TextManager::AddLocalTexts(std::string_view lines) {
 }
 
 void TextManager::AddOwnTexts(std::size_t language) {
+    constexpr std::size_t languageCount = 9;
     const std::string file = "LocalText/Screens";
     const auto texts =
         engine::ContentNode::Parse(engine::Resources::Text(file, {".texts"}).value_or("{}"), file);
-    for (const auto& [key, languages] : texts.Object()) DicTexts[key] = languages.List().at(language).Text();
+    for (const auto& [key, languages] : texts.Object()) {
+        if (languages.List().size() != languageCount) languages.Fail("a text in each of the nine languages");
+        DicTexts[key] = languages.List()[language].Text();
+    }
 }
 
 void TextManager::GetLanguage() { NowLangauage = SaveDataUtility::GetInt(SaveDataUtility::Language); }

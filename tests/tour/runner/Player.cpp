@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <glm/common.hpp>
+#include <regex>
 #include <set>
 #include <utility>
 
@@ -370,12 +371,17 @@ void Player::TakePicture(const std::string& name) {
     if (!Renderer::TakePicture().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// In every language a text of the game has room for all its words.
+// In every language a text of the game is there, with room for all its words.
 void Player::CheckTexts(int line) {
     if (!game::GameSceneManager::IsExists()) return;
-    for (const auto& text : World::FindAll<Text>())
-        if (text->IsActiveAndEnabled() && CanvasGroup::OpacityOf(text->Object()) > 0 && !text->Fits())
+    static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
+    for (const auto& text : World::FindAll<Text>()) {
+        if (!text->IsActiveAndEnabled() || CanvasGroup::OpacityOf(text->Object()) <= 0) continue;
+        if (!text->Fits())
             FailAt(script, line, text->Object()->name + " has no room for \"" + text->GetText() + "\"");
+        if (std::regex_match(text->GetText(), key))
+            FailAt(script, line, text->Object()->name + ": there is no text " + text->GetText());
+    }
 }
 
 // Only what changes is drawn: the result must be that of drawing all.
