@@ -12,6 +12,7 @@
 #include <stdexcept>
 
 #include "content/tools/Packing.h"
+#include "content/tools/ReadJson.h"
 #include "content/tools/Run.h"
 #include "engine/resources/PackedPicture.h"
 
@@ -147,9 +148,7 @@ json::object Art::ReadSettings(const fs::path& path) const {
     json::object settings = path == source ? json::object() : ReadSettings(path.parent_path());
     settings.erase("make"), settings.erase("borders");
     if (!fs::exists(path / "art.json")) return settings;
-    json::parse_options comments;
-    comments.allow_comments = comments.allow_trailing_commas = true;
-    json::value own = json::parse(ReadText(path / "art.json"), {}, comments);
+    json::value own = ReadJson(path / "art.json");
     for (auto& [key, value] : own.as_object())
         if (key == "words" && settings.contains("words"))
             for (auto& [word, replacements] : value.as_object())

@@ -36,13 +36,16 @@ Manifest::Manifest(fs::path folder, fs::path file) : folder(std::move(folder)), 
 bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
     if (!now.emplace(name, hash).second) throw std::runtime_error(name + ": made from two sources");
     auto found = before.find(name);
-    return found == before.end() || found->second != hash || !fs::exists(folder / name);
+    if (found != before.end() && found->second == hash && fs::exists(folder / name)) return false;
+    // Should this run fail or be stopped, the next one makes it again.
+    std::ofstream(file, std::ios::app) << "0 " << name << '\n';
+    return hasMade = true;
 }
 
 void Manifest::Finish() {
     for (auto& [name, hash] : before)
         if (!now.contains(name)) fs::remove(folder / name);
-    if (now == before && fs::exists(file)) return;
+    if (!hasMade && now == before && fs::exists(file)) return;
     std::ostringstream text;
     for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
     WriteText(file, text.str());

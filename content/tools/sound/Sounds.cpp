@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "content/tools/ReadJson.h"
 #include "content/tools/Run.h"
 #include "content/tools/sound/Score.h"
 
@@ -23,13 +24,11 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         std::uint64_t hash;
         fs::path played;
     };
-    json::parse_options comments;
-    comments.allow_comments = comments.allow_trailing_commas = true;
     std::map<std::string, Sound> sounds;
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
         if (entry.path().extension() != ".json") continue;
         std::string folder = entry.path().lexically_relative(source).replace_extension().generic_string();
-        json::value scores = json::parse(ReadText(entry.path()), {}, comments);
+        json::value scores = ReadJson(entry.path());
         for (auto& [name, score] : scores.as_object()) {
             std::string path = folder + "/" + std::string(name) + ".ogg";
             std::uint64_t hash = HashOf(json::serialize(score), HashOf(SOUND_TOOLS));
