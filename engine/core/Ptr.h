@@ -2,6 +2,8 @@
 #include <cstddef>
 #include <functional>
 #include <stdexcept>
+#include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -36,7 +38,9 @@ private:
 // Thrown when a reference to nothing is followed. What threw it (a hook, a handler, a routine) ends with a
 // line in the log; the game goes on.
 struct EmptyReference : std::runtime_error {
-    EmptyReference() : std::runtime_error("an empty reference was followed") {}
+    explicit EmptyReference(std::string_view function)  // with the type: "… [T = engine::Text]"
+        : std::runtime_error("an empty reference was followed" +
+                             std::string(function.substr(function.rfind(" [")))) {}
 };
 
 template <class T>
@@ -48,7 +52,10 @@ public:
     Ptr(const Ptr& other) : target(other.target) { Hold(); }
     Ptr(Ptr&& other) noexcept : target(std::exchange(other.target, nullptr)) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : target(other.Raw()) { Hold(); }
+        requires std::is_convertible_v<U*, T*>
+    Ptr(const Ptr<U>& other) : target(other.Raw()) {
+        Hold();
+    }
     ~Ptr() { Release(); }
 
     Ptr& operator=(Ptr other) noexcept {
@@ -58,7 +65,7 @@ public:
 
     explicit operator bool() const { return target && !target->IsDestroyed(); }
     T* operator->() const {
-        if (!target) throw EmptyReference();
+        if (!target) throw EmptyReference(__PRETTY_FUNCTION__);
         return target;
     }
     T& operator*() const { return *operator->(); }
