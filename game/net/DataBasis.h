@@ -20,6 +20,8 @@
 //       RECORD(UserItem, user_id, name, points)
 //   };
 //
+// A reply without the key of a text, list or record fails as a whole: a new field first has to be sent by the
+// servers.
 // Copying is shallow: nested records and the records in lists are shared between the copies.
 namespace game {
 

@@ -111,7 +111,8 @@ private:
     engine::Ptr<engine::Referenced> screen;  // that was there at the sending
 };
 
-// Base of a request class, which names its path and its records and little else:
+// Base of a request class, which names its path and its records and little else. It also stands in a list of
+// net/*Requests.cpp, which describes its records:
 //
 //   struct MessageUserGetUser : Request<MessageUserGetUser> {
 //       static constexpr const char* URL = "//{0}/{1}/user/get_user";

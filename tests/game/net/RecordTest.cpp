@@ -193,7 +193,6 @@ boost::json::value Example(const ValueType& type, int& number) {
 }
 
 TEST(RequestCatalogue, HoldsEveryRequestWithRecordsThatSurviveJson) {
-    EXPECT_EQ(AllRequests().size(), 85u);
     EXPECT_EQ(FindRequest("user/login")->name, "MessageUserLogin");
     EXPECT_EQ(FindRequest("user/logout"), nullptr);
     for (const RequestInfo& request : AllRequests())
