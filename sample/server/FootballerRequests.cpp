@@ -282,7 +282,9 @@ MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
             int restored = (most * effect + 99) / 100;
             footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
         } else {
-            footballer->vital_boost_dt = DateText(caller.now + effect * secondsOfDay);
+            // What is left of an earlier talk isn't lost.
+            const std::int64_t since = std::max(caller.now, TimeOf(footballer->vital_boost_dt));
+            footballer->vital_boost_dt = DateText(since + effect * secondsOfDay);
         }
         reply.user_footballers.push_back(footballer);
     }
