@@ -50,6 +50,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
+        VitalityMaxTime = UserDataManager::Instance()->GetMaxVitalityTime();  // summer time may have begun
         UpdateVitality();
         timeCnt = 0;
     }

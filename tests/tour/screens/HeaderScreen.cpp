@@ -2,11 +2,11 @@
 
 #include "engine/core/Register.h"
 #include "game/net/club/UserDataManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/MenuDirection.h"
+#include "sample/server/Clock.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
 using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;
@@ -22,9 +22,8 @@ void GivePoints() {
     player->UserPoint->game_point = 128400;
     player->UserPoint->vitality = 84;
     player->UserPoint->vitality_max = 100;
-    auto header = CommonHeaderController::Instance();
-    header->UpdateHeaderDate();
-    header->VitalityMaxTime = game::MenuUtility::CurrentTime().AddSeconds(80 * 60).ToString();
+    player->UserPoint->vitality_recovered_dt = sample::DateText(sample::Now() + 80 * 60);
+    CommonHeaderController::Instance()->UpdateHeaderDate();
 }
 
 }  // namespace
