@@ -163,6 +163,8 @@ void OtherClubs::SignFootballers(Club& club) {
                                          static_cast<float>(best->last - best->first));
         auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
         footballer->new_flag = 0;
+        // His condition takes the same course, whenever the world is opened.
+        footballer->get_dt = DateText(TimeOf("2020-01-01 00:00:00") + footballer->id % 28 * secondsOfDay);
         ids.push_back(footballer->id);
         std::erase_if(players, [best](const Player* player) { return player->person == best->person; });
     };

@@ -236,6 +236,7 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
 // The squad, purse and calendar of somebody who has played since the season began.
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
+    if (!device.empty()) Attach(*club, device);  // a player's club fields whom it likes, also in its past
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by stars
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
@@ -282,7 +283,6 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
         if (other != club && other->devices.empty())
             AddFriendship(other->Id(), club->Id(), now)->is_accepted = i < 3;
     }
-    if (!device.empty()) Attach(*club, device);
     return club;
 }
 
