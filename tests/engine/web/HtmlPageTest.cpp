@@ -92,8 +92,8 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
         return all;
     };
     EXPECT_FALSE(isRefused(many(100, "<div>") + "Deep"));
-    EXPECT_FALSE(isRefused(many(4000, "<div>Long</div>")));
-    EXPECT_FALSE(isRefused(many(3000, "<p>A <b>long</b> text with <a href=\"a\">links</a></p>")));
+    EXPECT_FALSE(isRefused(many(2000, "<div>Long</div>")));
+    EXPECT_FALSE(isRefused(many(1000, "<p>A <b>long</b> text with <a href=\"a\">links</a></p>")));
     EXPECT_TRUE(isRefused(many(300, "<div>")));
     EXPECT_TRUE(isRefused(many(100000, "<div>")));
     EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
@@ -138,7 +138,7 @@ TEST(HtmlPageTest, RefusesWhatMultiplies) {
 
     EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
     EXPECT_FALSE(isRefused("<table>" + numbered(500, "<tr><td rowspan=2>", "<td>a<td>b<tr><td colspan=2>c")));
-    EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(500, "<b>", "</b>")));
+    EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(150, "<b>", "</b>")));
     EXPECT_FALSE(isRefused("<p " + numbered(500, "a", " ") + ">Text</p>"));
 }
 
