@@ -57,8 +57,10 @@ engine::Routine HomeSceneController::OnStart() {
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // A new club has its next match, and so a squad to look at, in the challenge.
-    if (!IsOldEnoughToJoin() || TutorialManager::Instance()->IsDue(TutorialID::Home))
+    // A new club has its next match, and so a squad to look at, in the challenge. Where the server explains
+    // nothing of home, its explanation is never done: there the level alone decides.
+    const auto tutorials = TutorialManager::Instance();
+    if (!IsOldEnoughToJoin() || (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
         OpenOn(ExpirationType::Challenge);
     StartRoutine(FollowChampionship());
     co_await SceneBase::OnStart();

@@ -31,6 +31,7 @@ public:
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
     bool IsDue(TutorialID tutorialID) const;
+    static bool HasTexts(TutorialID tutorialID);
     void Remember(TutorialID tutorialID);  // it is finished
 
     void Initialize();                                // reads the finished ones again
