@@ -85,6 +85,7 @@ engine::Answer<int> GachaSceneController::FindCaptain() {
 
 // All that will be seen, so that later no picture waits for a file.
 engine::Routine GachaSceneController::SetUpStage() {
+    SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // the captain kicks a ball
     const UserData& player = *UserDataManager::Instance()->UserData;
     TeamManager::Instance()->ChangeUniformSet(player);  // a new player hasn't been home yet
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
