@@ -10,6 +10,7 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
+#include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ErrorDialog.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/NetworkDefinition.h"
@@ -281,7 +282,8 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
-    if (GameManager::Instance()->IsGetMasterDataEnd)  // its zone is known
+    // Its zone is known once there are tables.
+    if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
         MenuUtility::FollowServer(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
     int value = 0;
     if (!reply.get_object().contains("result_code") ||
