@@ -91,10 +91,9 @@ public:
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
     }
+    // Now the library gives all tables their places, also those that it has put around cells without one.
     void init() override {
-        const litehtml::style_display display = this->get_display();
-        if (display == litehtml::display_table || display == litehtml::display_inline_table)
-            limits.CheckTable(this->shared_from_this());
+        if (!this->have_parent()) limits.CheckTables(this->shared_from_this());
         Element::init();
     }
     int render(int x, int y, int width, bool isAgain) override {

@@ -99,6 +99,13 @@ void PageLimits::CheckTime() {
     if (WorkOfThread() > end) End();
 }
 
+void PageLimits::CheckTables(const litehtml::element::ptr& page) {
+    const litehtml::style_display display = page->get_display();
+    if (display == litehtml::display_table || display == litehtml::display_inline_table) CheckTable(page);
+    for (std::size_t i = 0; i < page->get_children_count(); ++i)
+        CheckTables(page->get_child(static_cast<int>(i)));
+}
+
 // The library makes a place for every column in every row, at once.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     constexpr std::size_t maxPlaces = 500'000;  // of all tables together

@@ -23,9 +23,11 @@ public:
     // These end the page by a std::length_error. The time is that of the thread's own work: on a busy machine
     // a page takes no more of it.
     void CheckTime();
-    void CheckTable(const litehtml::element::ptr& table);
+    void CheckTables(const litehtml::element::ptr& page);
 
 private:
+    void CheckTable(const litehtml::element::ptr& table);
+
     double end;
     std::chrono::steady_clock::time_point nextLook;
     std::size_t places = 0;  // in the page's tables

@@ -134,6 +134,7 @@ TEST(HtmlPageTest, RefusesWhatMultiplies) {
 
     EXPECT_TRUE(isRefused("<table><tr><td colspan=999>" + numbered(999, "<tr><td>", "")));
     EXPECT_TRUE(isRefused("<table>" + numbered(2000, "<tr><td rowspan=999>", "")));
+    EXPECT_TRUE(isRefused("<p style=\"display: table-cell\" colspan=1000000>Cell without a table</p>"));
     EXPECT_TRUE(isRefused("<style>b { --a: var(--a); color: var(--a); }</style><b>Text</b>"));
 
     EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
