@@ -80,10 +80,13 @@ engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        const Outcome outcome = co_await FetchAnew(name);
+        // An older version is better than a question, and than waiting for a silent host again and again.
+        const bool hasOlder = std::filesystem::exists(LoadPath + OlderFolder + name);
+        const Outcome outcome = hasOlder && isHostSilent ? Outcome::Lacking : co_await FetchAnew(name);
         RetryFlag = false;
+        isHostSilent |= outcome == Outcome::NotReceived;
         if (outcome == Outcome::Stored) continue;
-        if (outcome == Outcome::Lacking) co_return LoadAssetBundleOnMemory(OlderFolder + name);
+        if (outcome == Outcome::Lacking || hasOlder) co_return LoadAssetBundleOnMemory(OlderFolder + name);
         if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
     }
 }
@@ -127,14 +130,13 @@ const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view pa
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
     AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
-    std::string name = LowerCase(found.bundle);
-    AssetBundleRef bundle = FindInMemory(name);
-    if (!bundle) {
-        bundle = LoadAssetBundleOnMemory(name);
-        if (!bundle) return nullptr;
-        SecondaryTemporaryCache.emplace(name, bundle);
-    }
-    return bundle->Picture(found.AssetName());
+    const std::string newest = LowerCase(found.bundle);
+    for (const std::string& name : {newest, OlderFolder + newest})
+        if (AssetBundleRef bundle = FindOnDevice(name)) {
+            SecondaryTemporaryCache.emplace(name, bundle);
+            return bundle->Picture(found.AssetName());
+        }
+    return nullptr;
 }
 
 engine::Answer<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string bundlePath,

@@ -54,6 +54,7 @@ public:
     void SetAssetBundleVersionDataList(VersionDataList list) {
         AssetBundleVersionDataList = std::move(list);
         fetchedAnew.clear();
+        isHostSilent = false;
     }
 
     // Brings the device up to date, partition by partition, and tells the outcome in the process record
@@ -285,6 +286,7 @@ private:
 
     std::string ServerURL;
     std::set<std::string> fetchedAnew;  // since the list came: what one of these lacks the server lacks, too
+    bool isHostSilent = false;          // since then, too
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;

@@ -1,3 +1,4 @@
+#include "engine/resources/Resources.h"
 #include "game/assets/ZipHelper.h"
 #include "game/core/Utility.h"
 #include "game/ui/banner/TextureDownloader.h"
@@ -153,9 +154,27 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     EXPECT_TRUE(IsThere("c"));
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
+    statusOfMissing = 503;
+    EXPECT_TRUE(IsThere("c")) << "nor does anybody wait for a host that is down";
+    assets->FlushCache();
+    assets->SetAssetBundleVersionDataList(rows);
     Serve("c", BundleOf("newer"));
     EXPECT_TRUE(IsThere("c"));
     EXPECT_EQ(Stored("Android/c"), BundleOf("newer"));
+}
+
+TEST_F(AssetDownloadTest, PrefabsKeepTheirOlderPictures) {
+    const std::string file = device.path / "dot.png";
+    ASSERT_TRUE((engine::Picture{1, 1, {1, 2, 3, 255}}.SavePng(file)));
+    const auto png = *engine::ReadFile(file), bundle = MakeBundle({{"dot.png", {png.begin(), png.end()}}});
+    Add(0, "h0", {{"common/ui/dot"}});
+    Serve("common/ui/dot", {bundle.begin(), bundle.end()});
+    Download();
+    Add(1, "h1", {{"common/ui/dot"}});
+    served.clear();
+    statusOfMissing = 404;
+    Download();
+    EXPECT_TRUE(engine::Resources::Texture("common/ui/dot.png"));
 }
 
 TEST_F(AssetDownloadTest, AHostThatLacksEverythingIsNoHost) {
