@@ -170,7 +170,9 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
     for (const auto& entry : fs::directory_iterator(path))
         if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
     if (auto* made = settings.if_contains("make"))
-        for (auto& [name, recipe] : made->as_object()) texts[name] = Compose(recipe.as_array(), settings);
+        for (const auto& each : made->as_object())
+            texts[each.key()] = Naming((path / "art.json").string() + ": " + std::string(each.key()),
+                                       [&] { return Compose(each.value().as_array(), settings); });
 
     for (auto& [name, text] : texts) {
         float density = folder.density;
@@ -178,7 +180,8 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
             density = own->at(name).to_number<float>();
         std::ostringstream file;
         file << std::hex << HashOf(text) << "@" << density << ".png";
-        folder.drawings.push_back({name, text, cache / file.str(), density, BorderOf(settings, name)});
+        folder.drawings.push_back(
+            {name, text, path / name, cache / file.str(), density, BorderOf(settings, name)});
     }
     return folder;
 }
@@ -220,7 +223,9 @@ void Art::Render(const std::vector<Folder>& folders) {
         // Two builds may share the cache: each writes under a name of its own.
         std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
         WriteText(own + ".svg", drawing.text);
-        Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
+        Naming(drawing.place.string(), [&] {
+            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
+        });
         fs::remove(own + ".svg");
         fs::rename(own, drawing.rendered);
     });

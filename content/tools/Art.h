@@ -34,7 +34,7 @@ public:
 private:
     struct Drawing {
         std::string name, text;
-        std::filesystem::path rendered;
+        std::filesystem::path place, rendered;  // where its source is, and its picture
         float density;
         std::vector<int> border;  // empty or four
     };

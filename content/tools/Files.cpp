@@ -27,10 +27,13 @@ std::uint64_t HashOf(std::string_view text, std::uint64_t hash) {
     return hash;
 }
 
-Manifest::Manifest(fs::path folder, fs::path file) : folder(std::move(folder)), file(std::move(file)) {
-    std::ifstream in(this->file);
-    std::uint64_t hash;
-    for (std::string name; in >> hash && in.get() && std::getline(in, name);) before[name] = hash;
+Manifest::Manifest(fs::path folder, fs::path file)
+    : folder(std::move(folder)), file(std::move(file)), begun(this->file.string() + ".begun") {
+    for (const fs::path& list : {this->file, begun}) {
+        std::ifstream in(list);
+        std::uint64_t hash;
+        for (std::string name; in >> hash && in.get() && std::getline(in, name);) before[name] = hash;
+    }
 }
 
 bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
@@ -38,17 +41,19 @@ bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
     auto found = before.find(name);
     if (found != before.end() && found->second == hash && fs::exists(folder / name)) return false;
     // Should this run fail or be stopped, the next one makes it again.
-    std::ofstream(file, std::ios::app) << "0 " << name << '\n';
-    return hasMade = true;
+    std::ofstream(begun, std::ios::app) << "0 " << name << '\n';
+    return true;
 }
 
 void Manifest::Finish() {
     for (auto& [name, hash] : before)
         if (!now.contains(name)) fs::remove(folder / name);
-    if (!hasMade && now == before && fs::exists(file)) return;
-    std::ostringstream text;
-    for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
-    WriteText(file, text.str());
+    if (now != before || !fs::exists(file)) {
+        std::ostringstream text;
+        for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
+        WriteText(file, text.str());
+    }
+    fs::remove(begun);
 }
 
 }  // namespace content

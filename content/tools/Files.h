@@ -24,13 +24,12 @@ public:
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 
     // Removes what is left over and remembers what was made; for a run that ended well. The file stays as it
-    // is when nothing was: whatever is made from the results waits for its change.
+    // is when that is the same as before: whatever is made from the results waits for its change.
     void Finish();
 
 private:
-    std::filesystem::path folder, file;
+    std::filesystem::path folder, file, begun;  // `begun`: what a run has made until it ended well
     std::map<std::string, std::uint64_t> before, now;
-    bool hasMade = false;
 };
 
 }  // namespace content

@@ -38,17 +38,15 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         }
     }
 
-    std::vector<Sound*> missing;
+    std::map<fs::path, const Sound*> missing;  // two names may have one sound
     for (auto& [path, sound] : sounds)
-        if (!fs::exists(sound.played)) missing.push_back(&sound);
-    DoAll(missing.size(), [&](std::size_t i) {
-        Sound& sound = *missing[i];
+        if (!fs::exists(sound.played)) missing[sound.played] = &sound;
+    std::vector<const Sound*> work;
+    for (auto& [file, sound] : missing) work.push_back(sound);
+    DoAll(work.size(), [&](std::size_t i) {
+        const Sound& sound = *work[i];
         fs::path own = sound.played.string() + "." + std::to_string(getpid());
-        try {
-            PlayScore(sound.score).Write(own);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(sound.path + ": " + error.what());
-        }
+        Naming(sound.path, [&] { PlayScore(sound.score).Write(own); });
         fs::rename(own, sound.played);
     });
     for (auto& [path, sound] : sounds) {
