@@ -16,7 +16,7 @@ public:
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    void OnFrame() override { UpdateNothingText(); }
+    void OnLateFrame() override { UpdateNothingText(); }  // what has come in this frame counts
 
 protected:
     void RemoveRows();
