@@ -50,7 +50,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
-        VitalityMaxTime = UserDataManager::Instance()->GetMaxVitalityTime();  // summer time may have begun
+        UpdateHeaderDate();  // a screen may have asked for the points, or summer time begun
         UpdateVitality();
         timeCnt = 0;
     }

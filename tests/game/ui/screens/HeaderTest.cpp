@@ -187,6 +187,23 @@ TEST_F(HeaderTest, VitalityComesBackMinuteByMinute) {
     }
 }
 
+// Screens ask for the points and leave the header to itself.
+TEST_F(HeaderTest, VitalityIsFullWhereTheServerNamesNoTimeAnyMore) {
+    const auto player = UserDataManager::Instance();
+    auto points = std::make_shared<UserPoint>();
+    points->vitality = 7, points->vitality_max = 20;
+    player->UpdataUserPoint(points, true);
+    header->SetupHeader(true);
+    Run(2);
+    EXPECT_EQ(Shown("Vitality"), "7/20");
+    points = Clone(*points);
+    points->vitality = 20;
+    player->UpdataUserPoint(points, false);
+    RunUntil([&] { return header->NowLocalVitality != 7; });
+    EXPECT_EQ(Shown("Vitality"), "20/20");
+    EXPECT_EQ(header->NowLocalVitality, 20);
+}
+
 TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
     auto area = header->Object()->Find("Messages");
     header->SetupFooterMessage({"Nobody reads this"});
