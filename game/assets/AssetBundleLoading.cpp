@@ -80,12 +80,14 @@ engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // An older version is better than a question, and than waiting for a silent host again and again.
+        // An older version is better than a question, and than fetching for each picture in vain: the host
+        // may be silent, or the disk full.
         const bool hasOlder = std::filesystem::exists(LoadPath + OlderFolder + name);
-        const Outcome outcome = hasOlder && isHostSilent ? Outcome::Lacking : co_await FetchAnew(name);
+        const Outcome outcome =
+            hasOlder && engine::Time::Now() < nextTry ? Outcome::Lacking : co_await FetchAnew(name);
         RetryFlag = false;
-        isHostSilent |= outcome == Outcome::NotReceived;
         if (outcome == Outcome::Stored) continue;
+        if (outcome != Outcome::Lacking) nextTry = engine::Time::Now() + SecondsToNextTry;
         if (outcome == Outcome::Lacking || hasOlder) co_return LoadAssetBundleOnMemory(OlderFolder + name);
         if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
     }

@@ -46,6 +46,7 @@ public:
     static constexpr float TimeoutCount = 600.f;         // seconds for one
     static constexpr std::size_t MostBytes = 256 << 20;  // of one
     static constexpr int LoadsAFrame = 8;                // from the device
+    static constexpr double SecondsToNextTry = 300;  // after a fetch in vain, where an older bundle will do
     static constexpr const char* ZipName = "_android_zip";
     static constexpr const char* OlderFolder = ".old/";  // for bundles whose newer version the host lacks
 
@@ -54,7 +55,7 @@ public:
     void SetAssetBundleVersionDataList(VersionDataList list) {
         AssetBundleVersionDataList = std::move(list);
         fetchedAnew.clear();
-        isHostSilent = false;
+        nextTry = 0;
     }
 
     // Brings the device up to date, partition by partition, and tells the outcome in the process record
@@ -286,7 +287,7 @@ private:
 
     std::string ServerURL;
     std::set<std::string> fetchedAnew;  // since the list came: what one of these lacks the server lacks, too
-    bool isHostSilent = false;          // since then, too
+    double nextTry = 0;                 // to replace what has an older version
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // a check found work; never cleared
     Flow* running = nullptr;

@@ -155,8 +155,12 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     statusOfMissing = 503;
-    EXPECT_TRUE(IsThere("c")) << "nor does anybody wait for a host that is down";
-    assets->FlushCache();
+    for (const Names& asked : {Names{"c"}, Names()}) {  // a host that is down isn't asked for each picture
+        Requests();
+        EXPECT_TRUE(IsThere("c"));
+        EXPECT_EQ(Requests(), asked);
+        assets->FlushCache();
+    }
     assets->SetAssetBundleVersionDataList(rows);
     Serve("c", BundleOf("newer"));
     EXPECT_TRUE(IsThere("c"));
