@@ -190,6 +190,12 @@ const ContentNode* ContentNode::Find(std::string_view key) const {
     return nullptr;
 }
 
+const ContentNode& ContentNode::At(std::string_view key) const {
+    const ContentNode* value = Find(key);
+    if (!value) Fail('"' + std::string(key) + '"');
+    return *value;
+}
+
 double ContentNode::Number() const {
     if (kind != Kind::Number) Fail("a number");
     return number;

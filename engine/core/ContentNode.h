@@ -33,7 +33,8 @@ public:
     bool Is(Kind k) const { return kind == k; }
     const ContentNode* Find(std::string_view key) const;
 
-    // The value as the asked kind; otherwise an error with the place.
+    // What there has to be, and the value as the asked kind; otherwise an error with the place.
+    const ContentNode& At(std::string_view key) const;
     double Number() const;
     int Integer() const;
     bool Bool() const;

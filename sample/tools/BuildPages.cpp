@@ -43,8 +43,7 @@ void AddTexts(const fs::path& folder, Texts& texts) {
 std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path) {
     std::map<std::string, std::string, std::less<>> values;
     ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    for (const ContentNode& row : file.Find("rows")->List())
-        values[row.List()[1].Text()] = row.List()[2].Text();
+    for (const ContentNode& row : file.At("rows").List()) values[row.List()[1].Text()] = row.List()[2].Text();
     return values;
 }
 

@@ -58,10 +58,8 @@ Rows ReadRows(const fs::path& path) {
     Rows result;
     if (!fs::exists(path)) return result;
     ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    const ContentNode *columns = file.Find("columns"), *rows = file.Find("rows");
-    if (!columns || !rows) file.Fail("\"columns\" and \"rows\"");
-    for (const ContentNode& column : columns->List()) result.columns.push_back(column.Text());
-    for (const ContentNode& row : rows->List()) {
+    for (const ContentNode& column : file.At("columns").List()) result.columns.push_back(column.Text());
+    for (const ContentNode& row : file.At("rows").List()) {
         if (row.List().size() != result.columns.size())
             row.Fail(std::to_string(result.columns.size()) + " values, not " +
                      std::to_string(row.items.size()));

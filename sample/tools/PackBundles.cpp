@@ -4,7 +4,8 @@
 //     PATCHES   how they are grouped for the download (sample/bundles/tools/patches.json)
 //     TABLES    the rows of the sample tables: every asset that they lead a screen to has to be there
 //     HOST      gets the bundles as the asset host serves them
-//     ROWS      gets the rows, in the form of sample/tables
+//     ROWS      gets the rows, in the form of sample/tables: m_assetbundle_version_android.json in the folder
+//               MADE of build_tables
 // A bundle is called as the client asks for it, in lower case: "common/icon/item/coins_m". A folder that
 // travels as an archive is one bundle with the packed bundles in it: "common/icon/flags_android_zip". Each
 // patch begins with a row that carries the hash of everything in it.
@@ -84,14 +85,15 @@ struct Plan {
 
     explicit Plan(const fs::path& path) {
         ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
-        for (const ContentNode& patch : file.Find("patches")->List()) {
-            patches.push_back({patch.Find("number")->Integer()});
-            for (const ContentNode& folders : patch.Find("partitions")->List()) {
+        for (const ContentNode& patch : file.At("patches").List()) {
+            patches.push_back({patch.At("number").Integer()});
+            for (const ContentNode& folders : patch.At("partitions").List()) {
                 Partition& partition = patches.back().partitions.emplace_back();
                 for (const ContentNode& folder : folders.List()) partition.folders.push_back(folder.Text());
             }
         }
-        for (const ContentNode& folder : file.Find("archives")->List()) archives.push_back(folder.Text());
+        for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
+        if (patches.empty()) file.Fail("a patch");
         patches.front().partitions.emplace_back();  // for what no folder names
     }
 
@@ -199,11 +201,11 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         fs::path path = tables / (std::string(question.table) + ".json");
         if (!fs::exists(path)) continue;
         ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
-        auto& columns = file.Find("columns")->List();
+        auto& columns = file.At("columns").List();
         auto column = std::find_if(columns.begin(), columns.end(),
                                    [&](const ContentNode& name) { return name.Text() == question.column; });
         if (column == columns.end()) continue;
-        for (const ContentNode& row : file.Find("rows")->List()) {
+        for (const ContentNode& row : file.At("rows").List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
             const bool isNumber = value.Is(ContentNode::Kind::Number);
             if (isNumber && value.Integer() == 0) continue;  // the usual one is shown
