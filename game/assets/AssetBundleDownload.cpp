@@ -165,7 +165,8 @@ engine::Routine AssetBundleManager::FetchFirstPatch(Flow* flow) {
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
         // Without a table nobody knows what is missing: that must not count as a complete download.
-        Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName);
+        Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
+                        " (m_assetbundle_version_android has no rows)");
         Fail(*flow);
         co_return;
     }
@@ -307,7 +308,7 @@ engine::Answer<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBu
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
-    co_return Download{std::nullopt, status};
+    co_return Download{std::nullopt, status, www.Error()};
 }
 
 engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
@@ -315,7 +316,10 @@ engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std:
     static constexpr int none[] = {403, 404, 410};  // some hosts forbid what they lack
     Download download = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, silentSeconds);
     if (download.bytes) co_return co_await SaveAsseBundleLocalStorage(name, std::move(*download.bytes));
-    if (std::ranges::count(none, download.status) == 0) co_return Outcome::NotReceived;
+    if (std::ranges::count(none, download.status) == 0) {
+        Debug::LogWarning("No bundle came from ", ServerURL, ": ", download.error);
+        co_return Outcome::NotReceived;
+    }
     Debug::LogError("The asset host lacks ", name);
     co_return Outcome::Lacking;
 }

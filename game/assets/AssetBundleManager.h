@@ -255,6 +255,7 @@ private:
     struct Download {
         std::optional<std::string> bytes;
         int status = 0;  // of the host's reply
+        std::string error;
     };
     engine::Answer<Download> DownloadAssetBundleBytes(std::string address, int silentSeconds);
     enum class Outcome {

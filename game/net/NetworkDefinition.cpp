@@ -31,9 +31,11 @@ std::string PackageAttributeExtensions::GetHostName(Server server, GameRegion re
     if (region != GameRegion::ja) return region == GameRegion::en ? "未定" : "";
     std::string hosts = DeploymentSettings::GetString("apiHosts");
     if (hosts.empty()) return "";
-    const boost::json::value parsed = boost::json::parse(hosts);
-    const boost::json::value* host = parsed.as_object().if_contains(EnumName(server));
-    return host ? std::string(host->as_string()) : "";
+    boost::json::error_code error;
+    const boost::json::value parsed = boost::json::parse(hosts, error);
+    const boost::json::object* names = parsed.if_object();
+    const boost::json::value* host = names ? names->if_contains(EnumName(server)) : nullptr;
+    return host && host->is_string() ? std::string(host->get_string()) : "";
 }
 
 Server NetworkDefinition::CurrentServer() {

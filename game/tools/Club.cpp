@@ -18,7 +18,7 @@ void TellPublisher() {
     game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
     engine::SetLogSink(
         [told = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
-            static const std::regex colours("</?color[^>]*>");
+            static const std::regex colours(R"(</?color[^>]*>| \(RetryCount=\d+\)|"time":"[^"]*",?)");
             if (level == engine::LogLevel::Info) return;
             std::string line = std::regex_replace(std::string(text), colours, "");
             if (told.insert(line).second) std::cerr << line << std::endl;

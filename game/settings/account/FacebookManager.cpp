@@ -123,7 +123,7 @@ void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
 }
 
 std::shared_ptr<const FBData::FBMyUser> FacebookManager::GetMyFacebookUser() const {
-    if (!FacebookMyUser) Debug::LogWarning("No social account was read.");
+    if (!FacebookMyUser && IsLogin()) Debug::LogWarning("No social account was read.");
     return FacebookMyUser;
 }
 
