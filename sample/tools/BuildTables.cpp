@@ -154,6 +154,16 @@ void BuildCopy(const fs::path& path, const StructDef& type, const Rows& rows) {
     Write(path, builder.GetBufferPointer(), builder.GetSize());
 }
 
+// A client refuses a table with two rows of one key, which is the first column.
+void CheckKeys(const StructDef& type, const Rows& rows) {
+    const std::string& key = type.fields.vec.at(0)->name;
+    const auto column = std::find(rows.columns.begin(), rows.columns.end(), key) - rows.columns.begin();
+    std::set<int> keys;
+    for (const auto& row : rows.rows)
+        if (column < std::ssize(row) && !keys.insert(row[column].Integer()).second)
+            row[column].Fail("a new " + key);
+}
+
 void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& server,
                 const fs::path& client) {
     flatbuffers::IDLOptions options;
@@ -164,6 +174,7 @@ void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& se
     const StructDef& full = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
     for (const std::string& column : rows.columns)
         if (!full.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
+    CheckKeys(full, rows);
     BuildCopy(server / (name + ".bytes"), full, rows);
     BuildCopy(client / (name + "Client.bytes"), full, {});
 }

@@ -59,15 +59,21 @@ def tools_hash():
 
 
 def main(texts, result, cache):
-    tools, results, missing = tools_hash(), {}, {}
+    tools, results, missing, makers, problems = tools_hash(), {}, {}, {}, []
+
+    def take(path, files):
+        for name in files:  # those of further cells are told with the first
+            if "-" not in name and makers.setdefault(name, path.name) != path.name:
+                problems.append(f"{path.name}: {makers[name]} makes {name}, too")
+        results.update(files)
+
     cache.mkdir(parents=True, exist_ok=True)
     for path in sorted(texts.glob("*.scene")):
         kept = cache / (hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()[:24] + ".json")
         if kept.exists():
-            results |= json.loads(kept.read_text())
+            take(path, json.loads(kept.read_text()))
         else:
             missing[path] = kept
-    problems = []
     if missing:
         with concurrent.futures.ProcessPoolExecutor(min(4, os.cpu_count())) as workers:
             for (path, kept), (files, wrong) in zip(missing.items(), workers.map(files_of, missing)):
@@ -76,7 +82,7 @@ def main(texts, result, cache):
                     part = kept.with_suffix(f".{os.getpid()}")
                     part.write_text(json.dumps(files))
                     part.rename(kept)
-                    results |= files
+                    take(path, files)
     result.mkdir(parents=True, exist_ok=True)
     for old in result.glob("*.json"):
         if old.stem not in results and not problems:  # else it may be what such a text was before

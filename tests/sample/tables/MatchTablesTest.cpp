@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "engine/core/Prefab.h"
 #include "game/core/EnumAttribute.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/match/CommentaryTextDatabase.h"
@@ -33,8 +34,11 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
          {11, 12, 13, 14, 15, 21, 109, 110, 111, 112, 114, 115, 116, 117, 118, 132, 133, 137, 138, 139, 214})
         EXPECT_TRUE(MatchSceneDatabase::Get(scene).FileName.HasValue()) << scene;
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
-    for (const auto& scene : MatchSceneDatabase::GetAll())  // 7: the celebration of that footballer
+    for (const auto& scene : MatchSceneDatabase::GetAll()) {
+        EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
+        // 7: the celebration of that footballer
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
+    }
 
     for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
         int scenes[] = {highlight.SceneId1, highlight.SceneId2,     highlight.SceneId3,   highlight.SceneId4,
