@@ -107,7 +107,9 @@ bool IsShown(const std::string& scene) {
     if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
     auto manager = game::GameSceneManager::Instance();
     bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
-    return !manager->IsChangingScene() && !isBusy && game::EnumName(manager->CurrentSceneName()) == scene;
+    auto objects = manager->Object()->Find(scene);  // none when its file has a mistake
+    return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
+           game::EnumName(manager->CurrentSceneName()) == scene;
 }
 
 // Commands that set the scene before the client starts.

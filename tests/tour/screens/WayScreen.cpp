@@ -10,9 +10,14 @@ using namespace game;
 
 namespace {
 
-void Change(int scene, bool fade, bool forced = false) {
-    GameSceneManager::Instance()->ChangeScene(static_cast<GameSceneName>(scene), nullptr, fade, false,
-                                              forced);
+void Change(GameSceneName scene, bool fade, bool forced = false) {
+    GameSceneManager::Instance()->ChangeScene(scene, nullptr, fade, false, forced);
+}
+
+GameSceneName Neighbour() {
+    return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::stadium00
+               ? GameSceneName::stadium_001
+               : GameSceneName::stadium00;
 }
 
 }  // namespace
@@ -20,7 +25,7 @@ void Change(int scene, bool fade, bool forced = false) {
 engine::Routine WayScreen::OnStart() {
     if (std::exchange(isNextStuck, false)) {
         CommonDialog::SystemGenerateOK("This screen can't start.", [](ButtonDialog&) {
-            Change(static_cast<int>(GameSceneName::stadium_001), true, true);
+            Change(GameSceneName::stadium_001, true, true);
         })->RequestBegin();
         co_return;
     }
@@ -30,15 +35,15 @@ engine::Routine WayScreen::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-void WayScreen::OnGo(int scene) { Change(scene, false); }
-void WayScreen::OnFade(int scene) { Change(scene, true); }
-void WayScreen::OnTwice(int scene) {
-    Change(static_cast<int>(GameSceneManager::Instance()->CurrentSceneName()), true);
-    Change(scene, false);
+void WayScreen::OnGo() { Change(Neighbour(), false); }
+void WayScreen::OnFade() { Change(Neighbour(), true); }
+void WayScreen::OnTwice() {
+    Change(GameSceneManager::Instance()->CurrentSceneName(), true);
+    Change(Neighbour(), false);
 }
 void WayScreen::OnStuck() {
     isNextStuck = true;
-    OnGo(static_cast<int>(GameSceneName::stadium00));
+    OnGo();
 }
 
 void WayScreen::OnTips() { Loading::Instance()->StartRoutine(ShowTips()); }

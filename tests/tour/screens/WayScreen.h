@@ -6,10 +6,10 @@
 class WayScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
-    void OnGo(int scene);
-    void OnFade(int scene);
-    void OnTwice(int scene);  // changes its mind at once
-    void OnStuck();           // to one that never gets ready, and says so
+    void OnGo();
+    void OnFade();
+    void OnTwice();  // changes its mind at once
+    void OnStuck();  // to one that never gets ready, and says so
     void OnTips();
 
 private:
