@@ -17,8 +17,10 @@ public:
     int DivisionSize() const { return ResolutionDivisionSize; }
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
+    glm::vec2 screen{};  // that the texture was made for
     engine::Ptr<engine::SceneObject> CameraObject;
 
     BOOST_DESCRIBE_CLASS(RenderTextureResolutionController, (engine::Component),

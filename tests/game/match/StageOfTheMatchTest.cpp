@@ -2,6 +2,7 @@
 #include <glm/geometric.hpp>
 #include <map>
 
+#include "engine/core/Screen.h"
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/match/playback/MatchPanels.h"
@@ -28,6 +29,17 @@ TEST_F(StageOfTheMatch, StandsInAStadiumOfTheServer) {
     player->StartRoutine(player->StadiumInitialize("arena"));
     RunUntil([&] { return bool(player->StatdiumObject); });
     EXPECT_EQ(player->StatdiumObject->name, "Arena");
+}
+
+TEST_F(StageOfTheMatch, ItsFilmFollowsTheWindowAndStaysHidden) {
+    const auto& film = player->CameraObject;
+    const auto screen = [&] { return film->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
+    screen()->SetEnabled(false);  // as while the scene loads
+    engine::Screen::SetSize({700, 900});
+    Run(1);
+    EXPECT_EQ(film->PixelSize(), glm::vec2(350, 450));
+    EXPECT_FALSE(screen()->IsEnabled());
+    engine::Screen::SetSize({1334, 750});
 }
 
 TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
