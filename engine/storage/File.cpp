@@ -65,8 +65,8 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     try {
         Handle handle{open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
                            access == FileAccess::OwnerOnly ? 0600 : 0644)};
-        if (handle.file < 0) Fail("can't write", temporary);
-        WriteAll(handle.file, content, temporary);
+        if (handle.file < 0) Fail("can't write", path);
+        WriteAll(handle.file, content, path);
         if (rename(temporary.c_str(), path.c_str()) != 0) Fail("can't replace", path);
     } catch (...) {
         unlink(temporary.c_str());
