@@ -1,5 +1,6 @@
 #include "engine/storage/Folders.h"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
@@ -37,7 +38,7 @@ std::optional<Folders> current;
 
 std::string UsualDeviceFolder() {
     char* path = SDL_GetPrefPath(nullptr, "club");
-    if (!path) throw std::runtime_error("the device has no folder for this program");
+    if (!path) throw std::runtime_error(std::string("no folder for this program: ") + SDL_GetError());
     std::string folder = path;
     SDL_free(path);
     return folder;
