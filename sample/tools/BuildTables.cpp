@@ -58,7 +58,10 @@ Rows ReadRows(const fs::path& path) {
     Rows result;
     if (!fs::exists(path)) return result;
     ContentNode file = ContentNode::Parse(ReadText(path), path.string());
-    for (const ContentNode& column : file.At("columns").List()) result.columns.push_back(column.Text());
+    for (const ContentNode& column : file.At("columns").List()) {
+        if (std::ranges::count(result.columns, column.Text()) > 0) column.Fail("a new column");
+        result.columns.push_back(column.Text());
+    }
     for (const ContentNode& row : file.At("rows").List()) {
         if (row.List().size() != result.columns.size())
             row.Fail(std::to_string(result.columns.size()) + " values, not " +
@@ -158,6 +161,8 @@ void BuildCopy(const fs::path& path, const StructDef& type, const Rows& rows) {
 void CheckKeys(const StructDef& type, const Rows& rows) {
     const std::string& key = type.fields.vec.at(0)->name;
     const auto column = std::find(rows.columns.begin(), rows.columns.end(), key) - rows.columns.begin();
+    if (column == std::ssize(rows.columns) && rows.rows.size() > 1)
+        throw std::runtime_error(type.name + ": rows without " + key);
     std::set<int> keys;
     for (const auto& row : rows.rows)
         if (column < std::ssize(row) && !keys.insert(row[column].Integer()).second)
