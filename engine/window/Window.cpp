@@ -26,6 +26,15 @@ bool Fail(const char* what) {
     return false;
 }
 
+// Without a driver the display refuses what the library tries, and the display's own handler would end the
+// program. Ignored, the library tells that there is no context.
+void OutliveDisplayErrors() {
+    using Handler = int (*)(void*, void*);
+    void* display = SDL_LoadObject("libX11.so.6");
+    if (void* set = display ? SDL_LoadFunction(display, "XSetErrorHandler") : nullptr)
+        reinterpret_cast<Handler (*)(Handler)>(set)([](void*, void*) { return 0; });
+}
+
 void MeasureScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -195,6 +204,7 @@ void Window::Prepare(const std::string& title, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // shadows
+    OutliveDisplayErrors();
     // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
     driver = OnWorker([] {
         static const bool isHeld = SDL_GL_LoadLibrary(nullptr) == 0;
