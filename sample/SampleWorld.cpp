@@ -29,7 +29,7 @@ boost::json::object ReadDeployment() {
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/deployment.json";
     auto content = engine::ReadFile(file);
     if (!content) throw std::runtime_error("no deployment settings at " + file);
-    return boost::json::parse({reinterpret_cast<const char*>(content->data()), content->size()}).as_object();
+    return boost::json::parse(engine::AsText(*content)).as_object();
 }
 
 GameServer::Settings ServerSettings(const boost::json::object& deployment, const std::string& saveFile) {

@@ -3,9 +3,18 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
+
+// A text's bytes, and what bytes say as a text: both look at the same memory.
+inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
+    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
 
 // The whole file, or nothing when there is none. Throws when it can't be read.
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);

@@ -36,8 +36,7 @@ struct Store {
 
     static json::object Read() {
         try {
-            if (auto bytes = ReadFile(Path()))
-                return json::parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()}).as_object();
+            if (auto bytes = ReadFile(Path())) return json::parse(AsText(*bytes)).as_object();
         } catch (const std::exception& e) {
             LogError(std::string("the preferences can't be read and start anew: ") + e.what());
         }
@@ -102,9 +101,7 @@ void Preferences::Save() {
     Store& store = TheStore();
     if (!std::exchange(store.changedAt, std::nullopt)) return;
     try {
-        std::string text = json::serialize(store.Values());
-        WriteFile(Store::Path(), {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
-                  FileAccess::OwnerOnly);
+        WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
         store.isRefused = false;
     } catch (const std::exception& e) {
         store.Changed();  // tried again a moment later

@@ -5,6 +5,7 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/sound/SoundClip.h"
+#include "engine/storage/File.h"
 #include "engine/storage/ZipReader.h"
 #include "game/assets/AssetPath.h"
 
@@ -13,17 +14,13 @@ namespace {
 
 constexpr std::uint64_t mostBytes = 512 << 20;  // of one asset, unpacked
 
-std::string_view TextOf(const std::vector<std::uint8_t>& bytes) {
-    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
-
 }  // namespace
 
 AssetBundle::AssetBundle(std::span<const std::uint8_t> archive, std::string name) : name(std::move(name)) {
     engine::ZipReader reader(archive);
     if (!reader.Next() || reader.Name() != "manifest.json") throw std::runtime_error("no asset bundle");
     auto text = reader.Read(mostBytes);
-    auto manifest = engine::ContentNode::Parse(TextOf(text), this->name);
+    auto manifest = engine::ContentNode::Parse(engine::AsText(text), this->name);
     const auto *format = manifest.Find("format"), *assets = manifest.Find("assets");
     if (!format || format->Integer() != Format || !assets) throw std::runtime_error("another format");
     while (reader.Next()) files[LowerCase(reader.Name())] = reader.Read(mostBytes);
@@ -49,8 +46,8 @@ const engine::LoadedPicture* AssetBundle::Picture(const std::string& asset) {
         texture = std::make_shared<engine::Texture>(path.stem(), std::move(*picture));
     }
     const auto* atlas = File(path.replace_extension(".atlas"));
-    return &(pictures[key] =
-                 engine::LoadedPicture(texture, atlas ? TextOf(*atlas) : "", name + "/" + path.string()));
+    return &(pictures[key] = engine::LoadedPicture(texture, atlas ? engine::AsText(*atlas) : "",
+                                                   name + "/" + path.string()));
 }
 
 engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
@@ -58,7 +55,7 @@ engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
     if (auto made = prefabs.find(key); made != prefabs.end()) return made->second[0];
     const auto* file = File(key);
     if (!file) return nullptr;
-    engine::Originals originals = engine::Prefab::Read(TextOf(*file), name + "/" + asset);
+    engine::Originals originals = engine::Prefab::Read(engine::AsText(*file), name + "/" + asset);
     if (originals.All().empty()) return nullptr;
     return prefabs.emplace(key, std::move(originals)).first->second[0];
 }

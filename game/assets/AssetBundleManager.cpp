@@ -140,9 +140,8 @@ bool AssetBundleManager::SaveDownloadStateFile() {
 bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::string& path,
                                         const char* step) {
     try {
-        std::string text = state.ToText();
         if (std::filesystem::is_directory(path)) std::filesystem::remove_all(path);
-        engine::WriteFile(path, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+        engine::WriteFile(path, engine::AsBytes(state.ToText()));
         return true;
     } catch (const std::exception& error) {
         AssetBundleErrorProcess(std::string("ERROR_STEP : ") + step, "path : " + path,
@@ -156,7 +155,7 @@ bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::s
 bool AssetBundleManager::LoadLocalDownloadStateFile() {
     try {
         if (auto bytes = engine::ReadFile(DownloadStateFilePathAndName))
-            State = DownloadState::FromText({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+            State = DownloadState::FromText(engine::AsText(*bytes));
         return true;
     } catch (const std::exception& error) {
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepLoadLocalDonwloadStateFile",

@@ -17,7 +17,7 @@ void DeploymentSettings::Load(const std::string& path) {
     auto content = engine::ReadFile(path);
     if (!content) throw std::runtime_error("no deployment settings at " + path);
     try {
-        Read({reinterpret_cast<const char*>(content->data()), content->size()});
+        Read(engine::AsText(*content));
     } catch (const std::exception& error) {
         throw std::runtime_error("the deployment settings at " + path + " can't be read: " + error.what());
     }

@@ -7,10 +7,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/storage/File.h"
+
 namespace game {
 
 using Bytes = std::vector<std::uint8_t>;
 using ByteView = std::span<const std::uint8_t>;
+using engine::AsBytes;
 
 enum class EncryptType : std::uint8_t { Non = 0, BitFlip = 10, XorWithChangeSeed = 11, Rijndael = 100 };
 enum class CheckType : std::uint8_t { Non = 0, Sum = 10, Md5 = 100, Sha256 = 110 };
@@ -69,9 +72,5 @@ struct EncryptUtility {
 private:
     static void RequireSize(ByteView bytes, std::int64_t position, std::size_t size);
 };
-
-inline ByteView AsBytes(std::string_view text) {
-    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
 
 }  // namespace game

@@ -105,8 +105,7 @@ private:
         try {
             auto kept = engine::ReadFile(Path());
             if (!kept) return;
-            JsonUtility::JsonToObject(
-                boost::json::parse({reinterpret_cast<char*>(kept->data()), kept->size()}), file);
+            JsonUtility::JsonToObject(boost::json::parse(engine::AsText(*kept)), file);
         } catch (const std::exception& error) {
             Debug::LogError("the store's purchases can't be read: ", error.what());
         }

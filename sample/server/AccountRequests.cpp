@@ -23,9 +23,8 @@ using enum MessageResultCode;
 namespace {
 
 std::string Digest(std::string_view id, std::string_view password) {
-    std::string text = std::string(id) + " " + std::string(password);
-    return Utility::BytesToHexString(
-        EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}));
+    const std::string text = std::string(id) + " " + std::string(password);
+    return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
 // One campaign with all its days; they begin again after the last.

@@ -241,9 +241,8 @@ bool GameServer::HasRightHash(const httplib::Request& request) const {
     std::string text = request.target + " " + request.body;
     if (request.has_header(sessionHeader)) text += " " + request.get_header_value(sessionHeader);
     text += " " + settings.requestKey;
-    auto digest =
-        EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
-    return request.get_header_value("X-Oxu-RequestHash") == Utility::BytesToHexString(digest);
+    return request.get_header_value("X-Oxu-RequestHash") ==
+           Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
 // The news, for whoever asks; who is logged in can go on from there.

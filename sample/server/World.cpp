@@ -144,7 +144,7 @@ bool World::ReadSaved() {
     if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
     try {
         const auto saved = engine::ReadFile(saveFile).value();
-        const auto json = boost::json::parse({reinterpret_cast<const char*>(saved.data()), saved.size()});
+        const auto json = boost::json::parse(engine::AsText(saved));
         // A world from before has no key for what was added to it since, but there have always been clubs, or
         // seasons without one.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
@@ -176,9 +176,8 @@ bool World::Save() {
     if (saveFile.empty()) return true;
     WorldState kept = state;
     std::erase_if(kept.clubs, [](const auto& club) { return OtherClubs::IsOne(club->Id()); });
-    std::string text = boost::json::serialize(JsonUtility::ToJson(kept));
     try {
-        engine::WriteFile(saveFile, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()},
+        engine::WriteFile(saveFile, AsBytes(boost::json::serialize(JsonUtility::ToJson(kept))),
                           engine::FileAccess::OwnerOnly);
         return true;
     } catch (const std::exception& error) {
@@ -375,8 +374,7 @@ int World::TimesRaised(std::string_view table) const {
 std::string World::MasterHash() const {
     std::string versions;
     for (const Table& table : MasterTables()) versions += table.name + std::to_string(table.version);
-    return Utility::BytesToHexString(
-        EncryptUtility::CalcMd5({reinterpret_cast<const std::uint8_t*>(versions.data()), versions.size()}));
+    return Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(versions)));
 }
 
 bool World::RaiseTable(std::string_view name) {

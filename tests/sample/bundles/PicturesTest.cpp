@@ -19,7 +19,7 @@ std::vector<std::string> Column(const std::string& table, const std::string& nam
     std::string file = "sample/tables/" + table + ".json";
     auto bytes = engine::ReadFile(file);
     if (!bytes) return {};
-    auto content = ContentNode::Parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()}, file);
+    auto content = ContentNode::Parse(engine::AsText(*bytes), file);
     std::size_t column = 0;
     auto& columns = content.Find("columns")->List();
     while (column < columns.size() && columns[column].Text() != name) ++column;

@@ -1013,8 +1013,7 @@ TEST_F(RawServer, AnswersEveryRequest) {
     auto ask = [&](std::string_view path, const std::string& body) {
         std::string target = "/api/" + std::string(path) + "?client_type=2";
         std::string text = target + " " + body + " " + session + " " + key;
-        auto hash =
-            EncryptUtility::CalcSha256({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+        auto hash = EncryptUtility::CalcSha256(AsBytes(text));
         return Post(target, body, Utility::BytesToHexString(hash), {{"X-Oxu-SessionId", session}});
     };
     auto team = ask("user/get_all_user_team", "{}").at("user_teams").at(1);

@@ -32,7 +32,6 @@ void EndDownload() {
     game::DownloadState state;
     state.IsFirstDownloadDone = true;
     state.CurrentPatchNumber = "1000000";  // every later patch
-    std::string text = state.ToText();
     engine::WriteFile(engine::PersistentFolder() + "AndroidDownloadStateFileCommon",
-                      {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+                      engine::AsBytes(state.ToText()));
 }
