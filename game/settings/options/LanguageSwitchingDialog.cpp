@@ -6,6 +6,7 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/text/LanguageDatabase.h"
 #include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/LoadingTips.h"
 
 namespace game {
@@ -79,6 +80,7 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
+    GameManager::Instance()->MarqueeTextList.clear();  // until home tells it anew
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();
