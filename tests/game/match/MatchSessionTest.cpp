@@ -179,6 +179,9 @@ TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
     EXPECT_TRUE(duel.IsKeyScene);
     EXPECT_EQ(duel.OffenseFootballerIDs, (std::vector<int>{9, 6}));
     EXPECT_EQ(duel.DefenseFootballerIDs, (std::vector<int>{102}));
+    auto& named = turn->CommentaryTurnData.VariableStrings;
+    EXPECT_EQ(named[CommentaryVariableType::OffenseKeyFootballer], manager->GetFootballerNameByID(9));
+    EXPECT_EQ(named[CommentaryVariableType::ShootedFootballer], manager->GetFootballerNameByID(10));
     EXPECT_TRUE(highlight->Datas[2].IsParameterScene);
     EXPECT_FALSE(highlight->Datas[3].IsParameterScene);
     EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));

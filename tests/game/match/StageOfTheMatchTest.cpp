@@ -176,8 +176,9 @@ class Listener : public MatchPanels {
 public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? mine : theirs)++; }
     void CommentaryPlay(int scene, int) override { scenes.push_back(scene); }
-    void ParameterPlay(const Info*, const Info*, const MatchTurnData*, bool, HighlightActionType,
+    void ParameterPlay(const Info* left, const Info*, const MatchTurnData*, bool, HighlightActionType,
                        bool) override {
+        EXPECT_TRUE(left && left->IsMyTeam);
         areDuelsOpen = true;
     }
     void ParameterFinishPlay(bool) override { areDuelsOpen = false; }

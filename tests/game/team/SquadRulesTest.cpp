@@ -87,7 +87,8 @@ protected:
             for (int ability : {1, 2, 4})
                 cards += "{Id: " + std::to_string(person * 10 + ability) +
                          ", PersonId: " + std::to_string(person) + ", AbilityId: " + std::to_string(ability) +
-                         ", RarityId: " + std::to_string(1 + person % 2) + ", SkillId1: 0},";
+                         ", RarityId: " + std::to_string(1 + person % 2) +
+                         ", SkillId1: " + std::to_string(person) + "},";
         cards.back() = ']';
         SetTable("m_footballer", cards);
     }
@@ -124,6 +125,8 @@ TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
                                      234,                      // keeper
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);
+    SetTable("m_skill_captain", "[{Id: 9}]");
+    EXPECT_EQ(BestSquad::Find(owned, formation, bench)->CaptainID, 91) << "a captain's skill goes first";
 
     owned.resize(12);
     EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";

@@ -296,6 +296,10 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(stockOf(ticket, 1001), 4) << "the event's page comes with the reply";
     auto last = buy(1, 101, 2)->ReceiveData();
     EXPECT_EQ(stockOf(last, 101), 0);
+    using Wanted = MessageItemGetPresentList::MessageSendData;
+    auto waiting = Send(MessageItemGetPresentList::New(
+        {.state = Wanted::PresentState::Unopened, .page = 1, .order = Wanted::SortOrder::New}));
+    EXPECT_EQ(waiting->ReceiveData()->item_list.front()->obj_count, 20) << "two packs of ten";
     EXPECT_EQ(world.Command("away 1"), "");
     EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), 5) << "a new day's offer";
     EXPECT_EQ(world.Command("sale -1"), "");
