@@ -41,10 +41,8 @@ std::vector<Command> ReadScript(const std::string& file) {
         Command command{line, "", {}};
         if (!(words >> command.word) || command.word[0] == '#') continue;
         std::string argument;
-        while (words >> std::quoted(argument)) {
-            if (argument[0] == '#') break;
+        while ((words >> std::ws).peek() != '#' && words >> std::quoted(argument))
             command.arguments.push_back(argument);
-        }
         auto known = argumentsNeeded.find(command.word);
         if (known == argumentsNeeded.end()) FailAt(file, line, "unknown command " + command.word);
         if (command.arguments.size() < known->second) FailAt(file, line, command.word + " needs more words");
