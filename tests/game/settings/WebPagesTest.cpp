@@ -1,9 +1,11 @@
 #include "engine/device/Device.h"
 #include "engine/device/ScriptedDevice.h"
+#include "game/core/TextManager.h"
 #include "game/settings/pages/OXUWebView.h"
 #include "game/settings/pages/SupportDesk.h"
 #include "game/settings/pages/WebviewDialog.h"
 #include "tests/game/core/Stage.h"
+#include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
 using LinkType = WebviewDialog::LinkType;
@@ -38,6 +40,14 @@ TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
     EXPECT_EQ(Url(LinkType::Directly, own, "AB12"), own + "?&session_id=S1");
     EXPECT_EQ(Url(LinkType::Directly, foreign, "AB12"), foreign + "?&user=AB12");
     EXPECT_EQ(Url(static_cast<LinkType>(4), own, "AB12"), "");
+}
+
+TEST_F(WebPagesTest, PagesSpeakThePlayersLanguage) {
+    SetTable("m_language", R"([{Id: 3, LanguageKey: "textEng"}, {Id: 6, LanguageKey: "textGer"}])");
+    TextManager::Instance().NowLangauage = 6;
+    EXPECT_EQ(Url(LinkType::AwsS3Call, "/help.html", ""),
+              "https://assets.example.com/Webview/textGer/help.html?");
+    TextManager::Instance() = TextManager();
 }
 
 TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {

@@ -3,6 +3,7 @@
 
 #include <boost/json.hpp>
 
+#include "engine/device/ScriptedDevice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
@@ -76,6 +77,16 @@ TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
     }
 }
 
+TEST_F(LoginTest, WhoHasAnOldClientIsLedToTheStore) {
+    engine::ScriptedDevice phone;
+    Answer(Reply(0, R"(,"release_version":"2","store_url":"https://store.example.com/club","hostname":"")"
+                    R"(,"assetbundle_hostname":"")"));
+    auto start = Start(game->GetServerInfoAPI());
+    Press(Area::OK);
+    EXPECT_EQ(phone.openedAddresses, std::vector<std::string>{"https://store.example.com/club"});
+    start.Stop();
+}
+
 TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     Answer(Reply(105));
     EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
@@ -87,6 +98,15 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
+}
+
+TEST_F(LoginTest, TheNextTitleShowsTheIDForTheSupport) {
+    SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
+    Answer(LoggedInReply());
+    Finish(game->StartLoginAPI(nullptr));
+    engine::World::LoadScene("Title");
+    Run(5);
+    EXPECT_EQ(engine::World::Find("UserID")->Get<engine::Text>()->GetText(), "User ID: AB12CD34E");
 }
 
 TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
