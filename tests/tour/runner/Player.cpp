@@ -1,5 +1,6 @@
 #include "tests/tour/runner/Player.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -19,6 +20,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "engine/web/WebRequest.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
@@ -28,6 +30,7 @@
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
+#include "game/ui/widgets/MultiToggleButton.h"
 #include "sample/DeviceSettings.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/FilmStrip.h"
@@ -94,6 +97,12 @@ std::string ShownIn(const std::string& path) {
         for (const auto& shown : object->GetAllInChildren<Text>())
             if (!shown->GetText().empty()) return shown->GetText();
     return "";
+}
+
+bool IsOn(const Ptr<SceneObject>& object) {
+    const auto toggle = object->Get<Toggle>();
+    const auto button = object->Get<game::MultiToggleButton>();
+    return (toggle && toggle->IsOn) || (button && button->GetActive() != 0);
 }
 
 // What was noted of an object, perhaps on another device.
@@ -224,6 +233,8 @@ void Player::Do(const Command& command) {
             Await(command, words[0], [&] { return !Named(words[0]).empty(); });
     } else if (command.word == "gone") {
         Await(command, "the end of " + words[0], [&] { return Named(words[0]).empty(); });
+    } else if (command.word == "on") {
+        Await(command, words[0] + " to be on", [&] { return std::ranges::any_of(Named(words[0]), IsOn); });
     } else if (command.word == "run") {
         Run(std::stod(words[0]));
     } else if (command.word == "film") {
