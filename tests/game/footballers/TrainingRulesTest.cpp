@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
+#include "game/footballers/FootballerCare.h"
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "tests/game/masterdata/TestTables.h"
+#include "tests/game/net/GameServer.h"
 
 using namespace game;
 
@@ -139,6 +141,30 @@ TEST_F(TrainingRulesTest, WhatItCostsAndWhatIsMissing) {
         EXPECT_EQ(TrainingRules::GetPrice(*base, c.isEnhancement), c.price);
         EXPECT_EQ(TrainingRules::GetRemaining(*base, c.isEnhancement), c.remaining);
     }
+}
+
+TEST_F(TrainingRulesTest, WhoIsLockedOrPlaysTrainsNobody) {
+    List<UserFootballer> owned;
+    for (int id : {1, 2, 3, 4}) {
+        owned.push_back(Make({}));
+        owned.back()->id = id;
+    }
+    owned[1]->lock_flag = UserFootballer::LockFlag::On;
+    const auto offered = TrainingRules::ExtractionList(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
+                                                       owned, {.base = owned[0], .inTeams = {3}});
+    ASSERT_EQ(offered.size(), 1u);
+    EXPECT_EQ(offered[0]->id, 4);
+}
+
+using FootballerCareTest = GameServer;
+
+TEST_F(FootballerCareTest, PointsGoToTheAbilitiesThatThePlayerChose) {
+    Answer(Reply(0, R"(,"user_footballer":null)"));
+    Finish(FootballerCare::RequestAssignAbilityPointsAPI(7, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
+    EXPECT_EQ(requests.back().body,
+              R"({"user_footballer_id":7,"assign_parameters":{"pas_point":1,"dri_point":2,"sho_point":3,)"
+              R"("cut_point":4,"tkl_point":5,"blk_point":6,"sav_point":7,"rsh_point":8,"fed_point":0,)"
+              R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
 }
 
 }  // namespace
