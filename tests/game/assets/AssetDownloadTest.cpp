@@ -162,9 +162,10 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    Serve("c", BundleOf("newer"));
+    const auto newer = BundleOf("newer");  // it holds the time at which it was packed
+    Serve("c", newer);
     EXPECT_TRUE(IsThere("c"));
-    EXPECT_EQ(Stored("Android/c"), BundleOf("newer"));
+    EXPECT_EQ(Stored("Android/c"), newer);
 }
 
 TEST_F(AssetDownloadTest, PrefabsKeepTheirOlderPictures) {
