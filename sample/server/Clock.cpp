@@ -6,7 +6,7 @@ namespace sample {
 
 using game::DateTime;
 
-std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000; }
+std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000 + clockAhead; }
 
 std::int64_t StartOfDay(std::int64_t time) { return time - time % secondsOfDay; }
 

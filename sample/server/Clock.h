@@ -9,6 +9,7 @@ namespace sample {
 constexpr std::int64_t secondsOfDay = 86400;
 
 std::int64_t Now();
+inline std::int64_t clockAhead = 0;  // of the machine's clock: tours have a day of their own
 
 // The first second of that day or week. Weeks begin on Mondays.
 std::int64_t StartOfDay(std::int64_t time);

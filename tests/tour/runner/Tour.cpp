@@ -18,6 +18,7 @@
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "sample/SampleWorld.h"
+#include "sample/server/Clock.h"
 #include "tests/tour/runner/Player.h"
 
 // The search for leaks at the end now and then trips over the threads of the software renderer.
@@ -25,7 +26,8 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 // tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
 // The sample world lives in this program; the client is a child of it, so that it can end, be killed and
-// start again on the same device while the world goes on. They talk in lines over a socket.
+// start again on the same device while the world goes on. They talk in lines over a socket. On a device that
+// is given it is today, else always the same day.
 namespace fs = std::filesystem;
 
 namespace {
@@ -152,6 +154,10 @@ int main(int count, char** arguments) {
         fs::create_directories(arguments[3]);
         return RunClients(arguments, script, out, fs::absolute(arguments[3]));
     }
+    // Opponents, forms and seasons change with the days: what a tour sees must not. The client follows the
+    // server's clock.
+    setenv("TZ", "UTC", 1);
+    sample::clockAhead = sample::TimeOf("2026-12-24 13:46:00") - sample::Now();
     char fresh[] = "/tmp/tour-XXXXXX";
     device = mkdtemp(fresh);
     int code = RunClients(arguments, script, out, device);
