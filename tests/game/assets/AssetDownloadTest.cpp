@@ -63,7 +63,7 @@ TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     archive.push_back(0);  // as some programs leave it
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
-    EXPECT_TRUE(engine::ReadFile(folder + "/empty")->empty());
+    EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"../outside", "x"}})));
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"/outside", "x"}})));
     archive.resize(archive.size() - 10);
@@ -374,10 +374,11 @@ TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     auto downloader = TextureDownloader::Instance();
     TextureDownloader::ClearBannerTextureDic();
     std::vector<engine::TextureRef> shown;
-    auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner) {
+    auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner,
+                        bool isCache = true) {
         TextureDownloader::Finished show = [&](engine::TextureRef texture) { shown.push_back(texture); };
         return downloader->StartRoutine(
-            TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, true));
+            TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, isCache));
     };
     auto other = engine::SceneObject::New("Other");
     auto late = download("dot.png", other), wrong = download("text.png", screen->Object());
@@ -397,6 +398,10 @@ TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = shown[0];
     downloader->StartRoutine(Keep(downloader->BannerDownLoadCheck("/shop.png"), &shown));
     EXPECT_EQ(shown.size(), 2u);
+
+    auto once = download("dot.png", screen->Object(), false);
+    RunUntil([&] { return !once.IsRunning(); });
+    EXPECT_EQ(shown.size(), 3u);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/cards/ChampionshipBadgeImageHelper.h"
 #include "game/cards/FootballerIcon.h"
 #include "game/cards/FootballerSkillIcon.h"
 #include "game/cards/IconManager.h"
@@ -143,6 +144,7 @@ TEST_F(CardsTest, ItemsFitTheirScreens) {
         EXPECT_EQ(Seen(icon, {"Name", "Count", "New", "Expiration"}), c.seen) << static_cast<int>(c.view);
         EXPECT_TRUE(icon->Object()->Find("Whole")->ActiveSelf());
     }
+    EXPECT_EQ(Picture(icon->Object()->Find("Picture")), "drink_l");
     icon->SetupWithMasterData(ItemView::Items, 123456);
     Run(5);
     EXPECT_FALSE(icon->Object()->Find("Whole")->ActiveSelf() || icon->InProcess());
@@ -164,6 +166,9 @@ TEST_F(CardsTest, IconsByName) {
     EXPECT_EQ(icons->GetAttributeSprite(FootballerAttributeType::SPD)->name, "AttributeNameplateSPD");
     EXPECT_EQ(icons->GetTentionWithShadowSprite(3)->name, "SquadTension3");
     EXPECT_TRUE(icons->GetSkillSprite(1011));
+    auto badge = engine::Instantiate<ChampionshipBadgeImageHelper>("UI/Other/Prefabs/DivisionBadge");
+    badge->SetUpAndSizeSet(4, 98, CameraSetter::DepthType::Non);
+    EXPECT_EQ(badge->Get<engine::Image>()->GetSprite()->name, "division-s");
     SetTable("m_skill", "[{Id: 1, SkillSpecId: 1, IconName: 'Somersault'}]");
     auto skill = Make<FootballerSkillIcon>("FootballerSkillIcon");
     skill->Setup(1, true);

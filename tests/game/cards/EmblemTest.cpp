@@ -1,6 +1,7 @@
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
+#include "game/cards/CommonDisplay.h"
 #include "game/cards/EmblemView.h"
 #include "game/cards/NationalFlagView.h"
 #include "game/core/Debug.h"
@@ -59,6 +60,9 @@ TEST_F(EmblemTest, ShowsNothingUntilTheLastOneThatWasAskedForIsThere) {
     EXPECT_EQ(Seen(image), "");
     Run(1);
     EXPECT_EQ(Seen(image), "tx_emblem_0002");
+    CommonDisplay::DisplayEmblem(view, 1, 96);
+    Run(1);
+    EXPECT_EQ(Seen(image), "tx_emblem_0001");
 
     DebugCapture lines;
     view->SetUp(99, Non);

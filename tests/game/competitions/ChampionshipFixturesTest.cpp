@@ -50,6 +50,7 @@ std::shared_ptr<Match> Play(int number, int home, int away, int result) {
     match->id = 900 + number, match->match_no = number, match->match_result = result;
     match->championship_user_id_home = home, match->championship_user_id_away = away;
     match->home_result_text_key = "HOME", match->away_result_text_key = "AWAY";
+    match->home_good_footballer_id = 8, match->home_bad_footballer_id = 9;
     return match;
 }
 
@@ -75,6 +76,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreSeenFromTheClubsSide) {
 
     EXPECT_EQ(rows[1].ResultType, ResultType::Lose);
     EXPECT_EQ(rows[1].Opponent().Name, "Port Halvek");
+    EXPECT_EQ(rows[1].Review.GoodFootballerID, 8);
     EXPECT_EQ(rows[1].ToReplay()->UserID, 1000 + rival);
     EXPECT_EQ(rows[1].SquadNum, 2) << "not that of the tournament's second round";
     EXPECT_TRUE(rows[2].IsCurrent && !rows[1].IsCurrent);

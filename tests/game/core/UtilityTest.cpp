@@ -84,6 +84,7 @@ TEST(DateTime, ReadsAndConvertsDates) {
     EXPECT_EQ(DateTime(2026, 12, 5).ToString("MMM d, yyyy"), "Dec 5, 2026");
     EXPECT_EQ(DateTime(2024, 2, 28).AddDays(1).Day(), 29);
     EXPECT_TRUE(DateTime::Parse("2026/07/01"));
+    EXPECT_TRUE(DateTime::Parse("2026-12-31 23:59:59"));
     for (const char* text :
          {"2026-07-01T12:30:05.250Z", "2026-07-01 14:30:05+02:00", "2026/07/01 09:00:05-0330"})
         EXPECT_EQ(DateTime::Parse(text, DateTime::Kind::Local), summer) << text;

@@ -4,6 +4,7 @@
 
 #include "engine/core/World.h"
 #include "game/footballers/FootballerCare.h"
+#include "game/footballers/detail/PointShares.h"
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/net/GameServer.h"
@@ -165,6 +166,13 @@ TEST_F(FootballerCareTest, PointsGoToTheAbilitiesThatThePlayerChose) {
               R"({"user_footballer_id":7,"assign_parameters":{"pas_point":1,"dri_point":2,"sho_point":3,)"
               R"("cut_point":4,"tkl_point":5,"blk_point":6,"sav_point":7,"rsh_point":8,"fed_point":0,)"
               R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
+}
+
+// A keeper who can't save any better: the rest goes to what else he needs.
+TEST_F(TrainingRulesTest, SuggestedPointsEndAtTheLimit) {
+    const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
+    const PointShares::Values now{0, 0, 0, 0, 0, 0, 990}, then{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
+    EXPECT_EQ(PointShares::Recommend(true, growth, {}, now, 45), then);
 }
 
 }  // namespace

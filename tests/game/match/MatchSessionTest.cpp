@@ -328,9 +328,20 @@ TEST_F(MatchSessionTest, TheListTellsWhatHappenedToEverybody) {
     EXPECT_EQ(lines[0].info.MatchID(), 11);  // the keeper
     EXPECT_EQ(lines[11].info.MatchID(), 12);
     EXPECT_EQ(lines[11].flags, Item::Entry);
+    auto row = engine::Instantiate<Item>("UI/Match/Prefabs/ResultRow");
+    auto icons = [&](const Item::Line& line) {
+        row->Initialize(line, false);
+        std::string names;
+        for (const char* icon : {"Action1", "Action2", "Action3"})
+            if (auto object = row->Object()->Find(icon); object->ActiveSelf())
+                names += object->Get<engine::Image>()->GetSprite()->name + " ";
+        return names;
+    };
     for (const auto& line : lines) {
         if (line.info.MatchID() == 3) EXPECT_EQ(line.flags, Item::YellowRed);
+        if (line.info.MatchID() == 3) EXPECT_EQ(icons(line), "action-yellowred ");
         if (line.info.MatchID() == 4) EXPECT_EQ(line.flags, Item::Yellow | Item::Damage | Item::Leave);
+        if (line.info.MatchID() == 4) EXPECT_EQ(icons(line), "action-yellow action-leave action-damage ");
     }
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/Screen.h"
+#include "engine/draw/ScreenPicture.h"
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/match/playback/MatchPanels.h"
@@ -18,6 +19,9 @@ TEST_F(StageOfTheMatch, StandsWithinTwoSecondsWithThirtySixFootballers) {
     EXPECT_EQ(manager->FootballerControllers.size(), 36u);
     EXPECT_LE(frames, 60);
     EXPECT_TRUE(Shown().empty());
+    const auto screen = engine::World::FindFirst<engine::ScreenPicture>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->Texture, player->CameraObject->Target);
 }
 
 TEST_F(StageOfTheMatch, StandsInAStadiumOfTheServer) {

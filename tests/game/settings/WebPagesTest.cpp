@@ -1,9 +1,11 @@
 #include "engine/device/Device.h"
 #include "engine/device/ScriptedDevice.h"
+#include "engine/ui/TextInput.h"
 #include "game/core/TextManager.h"
 #include "game/settings/pages/OXUWebView.h"
 #include "game/settings/pages/SupportDesk.h"
 #include "game/settings/pages/WebviewDialog.h"
+#include "game/ui/dialog/ButtonDialog.h"
 #include "tests/game/core/Stage.h"
 #include "tests/game/masterdata/TestTables.h"
 
@@ -62,9 +64,14 @@ TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
 
 TEST_F(WebPagesTest, TheSupportDeskLearnsWhoWrites) {
     engine::ScriptedDevice device;
-    TheSupportDesk()->Initialize("https://desk.example.com/new?form=1", "", "");
-    TheSupportDesk()->SetAnonymousIdentity("Ann & José", "a+b@example.com");
-    TheSupportDesk()->ShowRequestCreation();
+    DeploymentSettings::Set("supportAddress", "https://desk.example.com/new?form=1");
+    OpenContactRequest();
+    auto dialog = Dialog::DialogObjects.back();
+    Run(12);
+    dialog->Find("ContactName")->Get<engine::TextInput>()->SetValue("Ann & José");
+    dialog->Find("ContactMail")->Get<engine::TextInput>()->SetValue("a+b@example.com");
+    dialog->Get<ButtonDialog>()->OnButton(0);
+    DeploymentSettings::Set("supportAddress", "");
     ASSERT_EQ(device.openedAddresses.size(), 1);
     EXPECT_EQ(device.openedAddresses[0],
               "https://desk.example.com/new?form=1&name=Ann+%26+Jos%c3%a9&email=a%2bb%40example.com");

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "game/core/TextManager.h"
+#include "game/social/FriendListItem.h"
 #include "game/ui/MenuUtility.h"
+#include "tests/game/ui/TouchStage.h"
 
 using namespace game;
 using enum FriendSortType;
@@ -38,6 +40,14 @@ TEST(FriendSort, OrdersClubsAsThePlayerWants) {
             names += club.ClubName + " ";
         EXPECT_EQ(names, c.names) << static_cast<int>(c.type) << c.isAscending;
     }
+}
+
+using FriendRow = TouchStage;
+
+TEST_F(FriendRow, BearsTheBadgeOfTheClubsDivision) {
+    auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");
+    row->SetupNode(Club("Zephyr", 4, 1, 5), nullptr);
+    EXPECT_EQ(row->Object()->Find("Division")->Get<engine::Image>()->GetSprite()->name, "division-c");
 }
 
 }  // namespace

@@ -571,6 +571,11 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     EXPECT_GT(league->championship_matches.front()->match_result, 0);
     EXPECT_EQ(league->championship_matches.back()->match_result, 0);
     EXPECT_EQ(league->schedules.size(), 14u);
+    const auto& last = *league->championship_matches.back();
+    for (const auto& club : league->match_members) {
+        if (club->id == last.championship_user_id_home) EXPECT_EQ(last.ovr_home, club->ovr);
+        if (club->id == last.championship_user_id_away) EXPECT_EQ(last.ovr_away, club->ovr);
+    }
 
     EXPECT_EQ(world.Command("season 24"), "");
     auto table = Send(MessageGetGroupMemberList::New({.championship_season_id = season}))
