@@ -60,6 +60,7 @@ public:
     //   assets refuse, lack    it answers with an error; it has none of what it is asked for
     //   assets cut             its replies end in the middle
     //   assets clear           ends these four
+    //   luck NUMBER            from here on chance decides as it always does after this number
     //   wait SECONDS           nothing but the clock goes on: for what ends at an hour
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.

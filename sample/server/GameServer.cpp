@@ -304,6 +304,9 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (words.size() != 2 || words[1] != "won") return "challenge can only be won";
         for (const auto& club : world.Clubs())
             if (!club->devices.empty()) FinishOrdinaryStages(*club);
+    } else if (word == "luck") {
+        if (words.size() != 2) return "luck needs a number";
+        world.Generator().seed(static_cast<unsigned>(std::atoi(words[1].c_str())));
     } else if (word == "friends") {
         ActAsFriends(world, Now(), true);
     } else if (word == "away") {

@@ -112,6 +112,7 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
 int RunClients(char** arguments, const std::string& script, const std::string& out, std::string device) {
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
+    world.Command("luck 1");  // what is seen today is seen tomorrow
     std::ofstream(out + "/deployment.json") << world.Settings();
     for (std::size_t place = 0;;) {
         int ends[2];
