@@ -11,6 +11,7 @@
 #include <iostream>
 
 #include "engine/Engine.h"
+#include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/World.h"
 #include "engine/resources/Resources.h"
@@ -80,6 +81,11 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
+    // What breaks off leaves something undone, also where the script doesn't look.
+    engine::SetLogSink([script](engine::LogLevel, std::string_view line) {
+        std::cerr << line << std::endl;
+        if (line.find("ended with an error") != line.npos) FailAt(script, 0, "the client's work broke off");
+    });
     Player player(script, out, [world](const std::string& request) {
         std::string answer;
         world.Send(request);
