@@ -39,7 +39,7 @@ engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, con
     FriendActions::Reply reply{message->ReceiveData()};
     const char* words = reply ? done : nullptr;
     if constexpr (requires { message->IsResultCode; })
-        if (!reply) words = WordsFor(message->IsResultCode), reply.isRefused = message->IsSuccess;
+        if (!reply && message->IsSuccess) words = WordsFor(message->IsResultCode), reply.isRefused = true;
     if (words) co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
     co_return reply;
 }
