@@ -92,6 +92,7 @@ TEST_F(GameSceneManagerTest, TheOldScreenEndsWithTheNewRecordInPlace) {
     EXPECT_EQ(scenes->GetDeliveryData<Parcel>(), parcel);
     EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), parcel);
     EXPECT_EQ(Trail(), "TitleScreen:end>Home ");
+    EXPECT_TRUE(scenes->Fade()->MaskRaycastIsOn()) << "a touch on the old screen would lead elsewhere";
     RunUntil([&] { return !scenes->IsChangingScene(); });
 }
 
