@@ -99,7 +99,7 @@ engine::Routine GachaSceneController::SetUpStage() {
         (drawn->obj_type == footballerType ? footballers : items).push_back(drawn->obj_id);
     ScenePlayer->GachaFootballerIDs = Utility::GetListExceptDuplication(footballers);
 
-    StartRoutine(ScenePlayer->StadiumInitialize("stadium01"));
+    StartRoutine(ScenePlayer->StadiumInitialize());
     StartRoutine(ScenePlayer->BallInitialize());
     StartRoutine(ScenePlayer->Initialize());
     co_await ScenePlayer->EffectInitialize({}, false);
