@@ -27,9 +27,11 @@ struct ChampionshipBracket {
     std::array<Match, Places> matches;                // by place
     std::array<Club, 2 * FirstRoundPlaces> starters;  // home and away of each match of the first round
 
-    // Whether nobody came from that match of the first round, as in a small tournament.
+    // Whether nobody comes from that match, as in a small tournament: the next one is known to do without it.
     bool IsBranchEmpty(std::size_t index) const {
-        return index + 1 >= FirstRoundPlaces && !starters[(index + 1 - FirstRoundPlaces) * 2].entry;
+        if (index + 1 >= FirstRoundPlaces) return !starters[(index + 1 - FirstRoundPlaces) * 2].entry;
+        return index > 0 && !matches[index].hasScore && !winners[index].entry &&
+               winners[(index - 1) / 2].entry;
     }
 
     // Nothing before it is drawn.

@@ -94,4 +94,12 @@ TEST(ChampionshipBracket, AClubWithoutAFirstMatchGoesStraightOn) {
     EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
 }
 
+TEST(ChampionshipBracket, InASmallTournamentWholeBranchesAreEmpty) {
+    Tournament tournament(2);
+    tournament.Add(1, 1, 1, 2);
+    const auto bracket = tournament.Show();
+    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "the home side comes from place 4";
+    EXPECT_TRUE(bracket.IsBranchEmpty(4) && bracket.IsBranchEmpty(6));
+}
+
 }  // namespace
