@@ -129,8 +129,13 @@ engine::Routine TitleSceneController::Enter() {
     }
     bool isLoggedIn = true;
     if (!IsRegistered()) {
+        // A founding that failed has left its first draw due. An older club has had its own.
+        if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag)
+            isLoggedIn = co_await ApiGetUserMissions();
+        if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScoutFinish) == 1)
+            SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
+        if (isLoggedIn) SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
-        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     } else if (GameManager::Instance()->FacebookMyUser) {
         isLoggedIn = co_await LinkSocialAccount();
