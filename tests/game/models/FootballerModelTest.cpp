@@ -1,9 +1,11 @@
 #include <filesystem>
 
+#include "engine/core/World.h"
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Debug.h"
 #include "game/core/Format.h"
+#include "game/footballers/FootballerFigure.h"
 #include "game/models/FootballerAssets.h"
 #include "game/models/FootballerModelParentController.h"
 #include "tests/game/assets/Bundles.h"
@@ -112,6 +114,19 @@ TEST_F(FootballerModelTest, WhoeverWaitsWhenAllAreDeletedComesAsNone) {
     RunUntil([&] { return ended.size() == 3; });
     EXPECT_EQ(ended, (std::vector{10011, -1, 1}));
     EXPECT_EQ(parent->ModelControllerList().size(), 1u);
+}
+
+TEST_F(FootballerModelTest, AFrameShowsOnlyWhoWasAskedForLast) {
+    auto frame = engine::SceneObject::New("Frame")->AddComponent<FootballerFigure>();
+    for (int card : {10011, 1}) {
+        FootballerLook look;
+        look.footballerID = card;
+        frame->Show(look);
+        Run(10);
+    }
+    auto shown = engine::World::FindAll<SimpleFootballerModelController>();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0]->Look().footballerID, 1);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 #include "game/core/TextManager.h"
+#include "game/delivery/MatchDeliveryData.h"
 #include "game/match/ReviewText.h"
 #include "game/ui/widgets/AnimationText.h"
 #include "game/ui/widgets/FadeObject.h"
@@ -55,11 +56,13 @@ TEST_F(SmallAnimationsTest, MessagesRunWithRoomBetweenThem) {
 }
 
 TEST_F(SmallAnimationsTest, AReviewHasFiveLines) {
-    TextManager::Instance().AddLocalTexts("RESULT,You won\nGOOD,{0} was good");
-    auto rows = ReviewText::GenerateReviewTextArray("RESULT", "GOOD", 0, "BAD", 0);
+    TextManager::Instance().AddLocalTexts("RESULT,You won\nGOOD,{0} was good\nBAD,{0} was bad");
+    auto review = engine::RoutineScheduler::Start(ReviewText::Show({"RESULT", "GOOD", "BAD"}), nullptr);
+    const auto& rows = Dialog::DialogObjects.back()->Find("ListView")->Children();
     ASSERT_EQ(rows.size(), 5u);
     EXPECT_EQ(rows[0]->Get<engine::Text>()->GetText(), "You won");
     EXPECT_EQ(rows[2]->Get<engine::Text>()->GetText(), " was good");
+    EXPECT_EQ(rows[4]->Get<engine::Text>()->GetText(), " was bad");
 }
 
 TEST_F(SmallAnimationsTest, TextsFollowTheirClip) {

@@ -674,6 +674,9 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     EXPECT_EQ(reply->championship_users.back()->championship_season_id, old->championship_season_id + 1);
     EXPECT_EQ(reply->championship_users.back()->division_rank, old->next_division);
     EXPECT_EQ(profileOf(player)->group_ranking, 0) << "before the first match";
+    for (const auto& club : group->group_members)
+        if (club->user_id)
+            EXPECT_EQ(profileOf(club->user_id)->division_rank, club->next_division) << club->user_id;
     auto matches =
         Send(MessageGetGroupMatchList::New(
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))

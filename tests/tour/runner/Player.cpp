@@ -18,6 +18,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -89,6 +90,16 @@ bool Shows(const std::string& path, const std::string& text) {
     for (const auto& object : Named(path))
         for (const auto& shown : object->GetAllInChildren<Text>())
             if (shown->GetText().find(text) != std::string::npos) return true;
+    return false;
+}
+
+// A picture is known by a part of its name.
+bool ShowsPicture(const std::string& path, const std::string& name) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Image>())
+            if (shown->IsActiveAndEnabled() && shown->GetSprite() &&
+                shown->GetSprite()->name.find(name) != std::string::npos)
+                return true;
     return false;
 }
 
@@ -226,7 +237,10 @@ void Player::Do(const Command& command) {
         Await(command, words[0], [&] { return !ShownIn(words[0]).empty(); });
         std::ofstream(pictureFolder + "/" + words[0] + ".txt") << ShownIn(words[0]);
     } else if (command.word == "see") {
-        if (words.size() > 1)
+        if (words.size() > 2)  // see OBJECT picture NAME
+            Await(command, "the picture " + words[2] + " in " + words[0],
+                  [&] { return ShowsPicture(words[0], words[2]); });
+        else if (words.size() > 1)
             Await(command, "the text \"" + words[1] + "\" in " + words[0],
                   [&] { return Shows(words[0], words[1]); });
         else

@@ -112,12 +112,13 @@ TEST_F(FootballerRules, SkillsAndNamesOfACard) {
     SetTable("m_footballer_person", R"([{Id: 7, NameTk: "LONG", NameShortTk: "SHORT"}, {Id: 8}])");
     TextManager::Instance().DicTexts = {{"LONG", "Mila Brask"}, {"SHORT", "Brask"}};
     FootballerMaster card;
-    card.PersonId = 7, card.Version = "'26", card.SkillId1 = 101, card.SkillId3 = 205;
+    card.PersonId = 7, card.Version = "'26", card.SkillId1 = 101, card.SkillId3 = 205, card.AttributeType = 4;
     using Card = FootballerDatabaseExtension;
     EXPECT_EQ(Card::GetVisibleName(card, true), "Mila Brask'26");
     EXPECT_EQ(Card::GetVisibleName(card, false), "Brask'26");
     EXPECT_EQ(Card::GetSkillList(card), (std::vector{101, 205}));
     EXPECT_EQ(Card::GetCaptainSkillID(card), 205);
+    EXPECT_EQ(Card::GetAttributeType(card), FootballerAttributeType::TEC);
     card.PersonId = 8, card.SkillId3 = 0;
     EXPECT_EQ(Card::GetVisibleName(card, true), "'26");
     EXPECT_EQ(Card::GetCaptainSkillID(card), -1);
