@@ -8,7 +8,9 @@
 #include "game/masterdata/competition/ClubDatabase.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/frame/MasterTableSet.h"
+#include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
+#include "sample/server/Requests.h"
 #include "sample/server/World.h"
 
 using namespace game;
@@ -111,4 +113,20 @@ TEST(ClubTest, FootballersAndMissionsCountTheChampionship) {
         std::ranges::find(club->missions, playFifty, [](const auto& m) { return m->mission_id; });
     ASSERT_NE(mission, club->missions.end());
     EXPECT_EQ((*mission)->conditional_count, 14);
+}
+
+TEST(ClubTest, NobodyHasMoreFriendsThanHeMay) {
+    constexpr std::int64_t now = 1800000000;
+    World world;
+    MasterTableSet::Reading reading(world.Tables());
+    Caller caller{world, world.Register("device", "Lantern FC", 1001, 1020, now), "", now};
+    caller.club->user->max_friend_count = 1;
+    Requests requests;
+    AddFriendRequests(requests);
+    auto ask = [&](const auto& other) {
+        requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
+        ActAsFriends(world, now, true);
+    };
+    ask(world.Clubs()[0]);
+    EXPECT_THROW(ask(world.Clubs()[1]), Refusal);
 }
