@@ -35,6 +35,10 @@ int CountFriends(const World& world, int userId) {
     }));
 }
 
+bool HasRoom(const World& world, const Club& club) {
+    return CountFriends(world, club.Id()) < club.user->max_friend_count;
+}
+
 void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now) {
     friendship.is_accepted = true;
     for (int id : {friendship.from, friendship.to})
@@ -65,11 +69,8 @@ MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
 }
 
 void CheckRoom(Caller& caller, const Club& other) {
-    const Club& club = *caller.club;
-    if (CountFriends(caller.world, club.Id()) >= club.user->max_friend_count)
-        throw Refusal(FRIEND_PLAYER_FULL);
-    if (CountFriends(caller.world, other.Id()) >= other.user->max_friend_count)
-        throw Refusal(FRIEND_OTHER_FULL);
+    if (!HasRoom(caller.world, *caller.club)) throw Refusal(FRIEND_PLAYER_FULL);
+    if (!HasRoom(caller.world, other)) throw Refusal(FRIEND_OTHER_FULL);
 }
 
 MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFriend::MessageSendData& sent) {
@@ -148,7 +149,7 @@ void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
             continue;
         if (request->to % 13 == 0)
             world.EndFriendship(request);
-        else
+        else if (const auto asker = world.Find(request->from); !asker || HasRoom(world, *asker))
             BecomeFriends(world, *request, now);
     }
     for (const auto& club : world.Clubs()) {

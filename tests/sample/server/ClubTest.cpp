@@ -127,6 +127,8 @@ TEST(ClubTest, NobodyHasMoreFriendsThanHeMay) {
         requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
         ActAsFriends(world, now, true);
     };
+    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // both are asked, one has to wait
     ask(world.Clubs()[0]);
+    EXPECT_EQ(std::ranges::count_if(world.Friendships(), [](auto& known) { return known->is_accepted; }), 1);
     EXPECT_THROW(ask(world.Clubs()[1]), Refusal);
 }
