@@ -64,6 +64,8 @@ TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
     EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
+    ZipHelper::Extract(folder, MakeZip({{"a/b.txt", "newer"}}));
+    EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 5u);
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"../outside", "x"}})));
     EXPECT_ANY_THROW(ZipHelper::Extract(folder, MakeZip({{"/outside", "x"}})));
     archive.resize(archive.size() - 10);

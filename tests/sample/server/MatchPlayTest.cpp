@@ -128,6 +128,7 @@ void CheckMatch(const PlayedMatch& match) {
 TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
     constexpr int count = 200;
     int goals = 0, scenes = 0, draws = 0;
+    std::set<std::string> praise;
     for (int seed = 1; seed <= count; seed++) {
         SCOPED_TRACE(seed);
         PlayedMatch match = Play(seed);
@@ -149,12 +150,14 @@ TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
         for (const auto& scene : match.key_scenes)
             EXPECT_TRUE(highlights.insert(scene->highlight_pickup_id % 1000).second);
         EXPECT_FALSE(match.homeReview.result_text_key.empty() || match.awayReview.bad_text_key.empty());
+        praise.insert(match.homeReview.good_text_key);
         goals += listed, draws += match.HomeGoals() == match.AwayGoals();
         scenes += static_cast<int>(match.key_scenes.size());
     }
     EXPECT_TRUE(goals > 2 * count && goals < 4 * count) << goals;
     EXPECT_TRUE(draws > count / 10 && draws < count / 2) << draws;
     EXPECT_TRUE(scenes > 7 * count && scenes < 12 * count) << scenes;
+    EXPECT_TRUE(praise.contains("BRIEF_REVIEW_GOOD_8")) << "for passes that led to goals";
 }
 
 TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
