@@ -60,6 +60,8 @@ void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& re
     game.IsLogin = true;
     UserDataManager::Instance()->UserData = reply.user;
     SaveDataUtility::Set(SaveDataUtility::KeyUserID, reply.user ? std::string(reply.user->id_game) : "");
+    // A first draw that is due may be another club's, whose founding failed or which this one has replaced.
+    if (reply.user && reply.user->level > 1) SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
     SaveDataUtility::SaveUserData();
 }
@@ -157,7 +159,9 @@ engine::Answer<bool> GameManager::ChooseLogin() {
                                }});
     co_await dialog->Show();
     co_await engine::Until([this] { return IsEndSelectedLogin; });
-    co_return !*isCancelled;
+    if (*isCancelled) co_return false;
+    if (!facebook->HasUser()) facebook->Logout();  // a session without a user links nothing
+    co_return true;
 }
 
 engine::Answer<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {

@@ -10,6 +10,7 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ProfileMessages.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/settings/account/FacebookManager.h"
 #include "game/settings/account/HowToLoginDialog.h"
 #include "game/settings/pages/NewsDialog.h"
 #include "game/settings/pages/SupportDesk.h"
@@ -32,8 +33,10 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// The club has moved to another device. However the notice is closed, the title starts anew.
+// The club has moved to another device. However the notice is closed, the title starts anew and lets the
+// player choose: a social session that was taken up again would lead here for ever.
 void TellMigration() {
+    FacebookManager::Instance()->Logout();
     CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), [](ButtonDialog&) {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
     })->RequestBegin();
@@ -129,13 +132,8 @@ engine::Routine TitleSceneController::Enter() {
     }
     bool isLoggedIn = true;
     if (!IsRegistered()) {
-        // A founding that failed has left its first draw due. An older club has had its own.
-        if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag)
-            isLoggedIn = co_await ApiGetUserMissions();
-        if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScoutFinish) == 1)
-            SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
-        if (isLoggedIn) SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
+        SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     } else if (GameManager::Instance()->FacebookMyUser) {
         isLoggedIn = co_await LinkSocialAccount();
