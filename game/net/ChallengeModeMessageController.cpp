@@ -19,7 +19,9 @@ engine::Answer<std::shared_ptr<Controller::Played>> Controller::StartApi(int cha
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return nullptr;
-    co_await GetUserApi();  // the match goes on without it
+    auto reload = MessageGetUserChallengeMode::New();
+    reload->BeQuiet();  // the match goes on without it
+    co_await reload->Send();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
 }
