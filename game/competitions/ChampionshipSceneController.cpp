@@ -12,6 +12,7 @@
 #include "game/match/ReviewText.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -239,8 +240,17 @@ void ChampionshipSceneController::OnClickStandingsButton() {
                                               false);
 }
 
-void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
-    Work(SetAndGoChampionshipSquadScene(NextMatchTime));
+void ChampionshipSceneController::OnClickViewMatchOrSquadButton() { Work(ShowSquad()); }
+
+// Whoever has stayed here past the kick-off prepares for the match after it.
+engine::Routine ChampionshipSceneController::ShowSquad() {
+    if (MenuUtility::HasPassed(NextMatchTime)) {
+        NextMatchTime.clear();
+        matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
+        co_await SetNextMatch();
+        if (GameSceneManager::Instance()->IsChangingScene()) co_return;  // to the title: nothing was read
+    }
+    co_await SetAndGoChampionshipSquadScene(NextMatchTime);
 }
 
 void ChampionshipSceneController::OnClickReplayButton() {
