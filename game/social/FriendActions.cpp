@@ -39,7 +39,12 @@ engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, con
     FriendActions::Reply reply{message->ReceiveData()};
     const char* words = reply ? done : nullptr;
     if constexpr (requires { message->IsResultCode; })
-        if (!reply && message->IsSuccess) words = WordsFor(message->IsResultCode), reply.isRefused = true;
+        if (!reply && message->IsSuccess) {
+            // Asked again after a lost reply, it has got through before.
+            const bool isSent = message->IsRepeated && message->IsResultCode == FRIEND_ALREADY_APPLIED;
+            words = isSent ? "FRIEND_DIALOG_REQUEST_OK" : WordsFor(message->IsResultCode);
+            reply.isRefused = true;
+        }
     if (words) co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
     co_return reply;
 }
