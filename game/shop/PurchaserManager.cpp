@@ -25,19 +25,20 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     return nullptr;
 }
 
+bool IsTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
+
 }  // namespace
 
 double PurchaserManager::GetTimeOut() {
-    const bool isTitle = GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title;
     const int seconds =
-        ConfigDatabase::GetConfigKeyInt(isTitle ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
+        ConfigDatabase::GetConfigKeyInt(IsTitle() ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
     return seconds ? seconds : 60;
 }
 
 // The store.
 
 engine::Routine PurchaserManager::Initialize() {
-    if (!co_await GetAndSetPremiumItemsFromAPI()) co_return;
+    if (!co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
     std::vector<PlatformStore::Product> products;
     for (const auto& item : PurchaseItemList)  // of every platform's store
         if (item->platform_type == static_cast<int>(ClientType::Now))
@@ -48,8 +49,11 @@ engine::Routine PurchaserManager::Initialize() {
     isInitialized = **isOpen;
 }
 
-engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI() {
+// Who logs in or has just paid hasn't asked for the packs: without them he goes on.
+engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAskedFor) {
     auto message = MessageShopGetPremiumItemList::New();
+    if (!isAskedFor) message->BeQuiet();
+    LoadingHold hold;  // a quiet request has no mark of its own, but he waits all the same
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -113,7 +117,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::Settled(sending);
     co_await TellRefusals();
-    if (isSent) co_await GetAndSetPremiumItemsFromAPI();
+    if (isSent) co_await GetAndSetPremiumItemsFromAPI(false);
 }
 
 // The receipts.

@@ -31,7 +31,7 @@ public:
 
 private:
     engine::Routine Initialize();
-    engine::Answer<bool> GetAndSetPremiumItemsFromAPI();
+    engine::Answer<bool> GetAndSetPremiumItemsFromAPI(bool isAskedFor);
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
     std::string PackOf(std::string_view storeID) const;
