@@ -77,8 +77,7 @@ engine::Answer<bool> HomeSceneController::FetchClub() {
         co_await CaptainFootballerController->MakeFootballerModel(
             TeamManager::Instance()->GetCaptainFootballer(type), type);
     CaptainFootballerController->SetCaptainModel(TeamType::Championship);
-    co_await player->GetItemlistData();
-    co_return co_await ShowBadges();
+    co_return co_await player->GetItemlistData() && co_await ShowBadges();
 }
 
 engine::Answer<bool> HomeSceneController::ShowBadges() {
