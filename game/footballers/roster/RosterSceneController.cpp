@@ -99,16 +99,16 @@ engine::Routine RosterSceneController::Sell() {
         co_return;
     }
     auto reply = message->ReceiveData();
+    bool isSold = reply != nullptr;
     if (reply) {
         if (footballers->RemoveUserFootballers(reply->user_footballers)) co_await player->GetItemlistData();
         player->UpdataUserPoint(reply->user_point, true);
     } else {
         // The answer may have been lost on its way: what the server has decides.
-        co_await footballers->GetAllUserFootballersAPI();
-        co_await player->GetUserPointData(true);
+        isSold = co_await footballers->GetAllUserFootballersAPI() &&
+                 co_await player->GetUserPointData(true) && message->IsCarriedOut;
     }
-    if (reply || message->IsCarriedOut)
-        co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
+    if (isSold) co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
     co_await DisplayMermberListForRoster();
 }
 
