@@ -87,6 +87,8 @@ std::string SampleWorld::Command(const std::string& line) {
 
 bool SampleWorld::TakeRequest(const std::string& path) { return servers->game.TakeRequest(path); }
 std::string SampleWorld::TakeRequests() { return servers->game.TakeRequests(); }
+int SampleWorld::CountRequests() { return servers->game.CountRequests(); }
+std::string SampleWorld::BelongingsOf(int userId) { return servers->game.BelongingsOf(userId); }
 void SampleWorld::RecordTo(const std::string& file) { servers->game.RecordTo(file); }
 
 }  // namespace sample

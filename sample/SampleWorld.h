@@ -18,7 +18,7 @@ public:
     std::string Settings() const;
 
     // What a tour or a developer tells the servers. PATH is a request ("user/login") or * for all; "once"
-    // behind the first five lets them hold for one request only.
+    // behind the first five lets them hold for one request only, "once 3" for the third from now on.
     //
     //   answer PATH CODE       the reply has this result code and no record
     //   fail PATH              HTTP status 500
@@ -33,10 +33,12 @@ public:
     //   logout                 all sessions end
     //   raise TABLE            a master table has a new version; that of the asset table
     //                          (m_assetbundle_version_android) brings a patch with one bundle
-    //   season STEP            the championship has just reached this step (a row of m_championship_sequence).
+    //   season STEP            the championship has just reached this step (a row of
+    //   m_championship_sequence).
     //                          Behind it: "start" or "progress", how far the step has gone; a number, the
     //                          minutes until the next one; "forfeit", the opponent didn't come to the
-    //                          club's latest match; "byes", some clubs of the tournament needn't play at first
+    //                          club's latest match; "byes", some clubs of the tournament needn't play at
+    //                          first
     //   season next            the next season has just begun
     //   season leave           the player's club has never been in a season
     //   season none            there has never been any, until one of these begins
@@ -70,6 +72,12 @@ public:
     // earlier ones count as asked about too.
     bool TakeRequest(const std::string& path);
     std::string TakeRequests();  // all those, in their order, with blanks between
+
+    // How many requests it has seen at all.
+    int CountRequests();
+
+    // What the club of that number owns: see server/Belongings.h.
+    std::string BelongingsOf(int userId);
 
     // Writes a line for each request from now on: address, headers and body as they came, and the reply.
     void RecordTo(const std::string& file);

@@ -20,8 +20,10 @@ std::string Behaviour::Add(const std::vector<std::string>& words) {
     bool hasValue = what == "answer" || what == "delay";
     std::size_t needed = hasValue ? 3 : 2;
     Fault fault;
-    fault.isOnce = words.size() == needed + 1 && words.back() == "once";
-    if (words.size() != needed + fault.isOnce)
+    const bool isCounted =
+        words.size() == needed + 2 && Parse(words.back(), fault.before) && fault.before-- > 0;
+    fault.isOnce = words.size() > needed && words[needed] == "once";
+    if (words.size() != needed + fault.isOnce + isCounted)
         return what + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
     fault.path = words[1];
     if (fault.path != "*" && !game::FindRequest(fault.path))
@@ -50,7 +52,9 @@ Behaviour::Fault Behaviour::Take(const std::string& path) {
     std::lock_guard lock(mutex);
     Fault all;
     for (auto fault = faults.begin(); fault != faults.end();) {
-        if (fault->path != path && fault->path != "*") {
+        const bool isMeant = fault->path == path || fault->path == "*";
+        if (!isMeant || fault->before > 0) {
+            if (isMeant) --fault->before;
             ++fault;
             continue;
         }

@@ -20,10 +20,12 @@ public:
         bool isLost = false;     // the same after the request was carried out
         double delay = 0;        // seconds
         bool isOnce = false;
+        int before = 0;  // so many such requests go well first
     };
 
     // "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" and "delay PATH SECONDS", each with "once"
-    // behind it or not. Empty when it was understood, otherwise what is wrong.
+    // behind it or not; "once 3" is the third such request from now on. Empty when it was understood,
+    // otherwise what is wrong.
     std::string Add(const std::vector<std::string>& words);
     void Clear();
 

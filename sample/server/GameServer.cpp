@@ -13,6 +13,7 @@
 #include "game/net/RequestCatalogue.h"
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
+#include "sample/server/Belongings.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Friends.h"
@@ -393,6 +394,17 @@ std::string GameServer::TakeRequests() {
     return paths;
 }
 
+int GameServer::CountRequests() {
+    std::lock_guard lock(recordMutex);
+    return seen;
+}
+
+std::string GameServer::BelongingsOf(int userId) {
+    std::lock_guard lock(mutex);
+    const auto club = world.Find(userId);
+    return club ? Belongings(*club->point, club->items, club->footballers) : "no club";
+}
+
 void GameServer::RecordTo(const std::string& file) {
     std::lock_guard lock(recordMutex);
     record = std::ofstream(file);
@@ -400,6 +412,7 @@ void GameServer::RecordTo(const std::string& file) {
 
 void GameServer::Record(const httplib::Request& request, const std::string& reply) {
     std::lock_guard lock(recordMutex);
+    ++seen;
     if (request.path.starts_with(apiFolder)) unasked.push_back(request.path.substr(apiFolder.size()));
     if (!record.is_open()) return;
     boost::json::object headers;

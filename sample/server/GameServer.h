@@ -44,6 +44,8 @@ public:
     std::string Command(const std::vector<std::string>& words);
     bool TakeRequest(const std::string& path);
     std::string TakeRequests();
+    int CountRequests();
+    std::string BelongingsOf(int userId);
     void RecordTo(const std::string& file);
 
 private:
@@ -75,6 +77,7 @@ private:
     std::mutex recordMutex;  // for what follows
     std::ofstream record;
     std::vector<std::string> unasked;  // paths seen and not yet asked about
+    int seen = 0;                      // requests at all
 };
 
 }  // namespace sample

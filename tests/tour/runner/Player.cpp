@@ -1,13 +1,17 @@
 #include "tests/tour/runner/Player.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <glm/common.hpp>
+#include <iostream>
+#include <iterator>
 #include <regex>
 #include <set>
+#include <sstream>
 #include <utility>
 
 #include "engine/core/Loop.h"
@@ -16,25 +20,26 @@
 #include "engine/core/World.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Toggle.h"
 #include "engine/web/WebRequest.h"
 #include "engine/window/Window.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/EnumNames.h"
+#include "game/core/TextManager.h"
 #include "game/devtools/DevTools.h"
+#include "game/net/club/UserDataManager.h"
+#include "game/net/club/UserFootballerManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "game/ui/screens/Loading.h"
-#include "game/ui/widgets/MultiToggleButton.h"
 #include "sample/DeviceSettings.h"
+#include "sample/server/Belongings.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/FilmStrip.h"
+#include "tests/tour/runner/OnScreen.h"
 #include "tests/tour/runner/PictureFolder.h"
 
 using namespace engine;
@@ -56,80 +61,11 @@ std::string WithoutHome(std::string requests) {
 
 constexpr double patience = 60;  // seconds of game time
 
-// The active objects of that name, or path of names.
-std::vector<Ptr<SceneObject>> Named(const std::string& path) {
-    std::string last = path.substr(path.rfind('/') + 1);
-    std::vector<Ptr<SceneObject>> found;
-    std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
-        if (!object->ActiveInHierarchy()) return;
-        if (object->name == last) {
-            // Every earlier name is that of an object further up.
-            Ptr<SceneObject> above = object->Parent();
-            std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
-            while (!names.empty() && above) {
-                std::string name = names.substr(names.rfind('/') + 1);
-                if (above->name == name)
-                    names.resize(names.size() == name.size() ? 0 : names.size() - name.size() - 1);
-                above = above->Parent();
-            }
-            if (names.empty()) found.push_back(object);
-        }
-        for (const auto& child : std::vector(object->Children())) search(child);
-    };
-    for (const auto& root : std::vector(World::Roots())) search(root);
-    return found;
-}
-
-glm::vec2 MiddleOf(const Ptr<SceneObject>& object) {
-    const Transform& place = object->transform;
-    glm::vec2 middle = (place.RectMin() + place.RectMax()) * 0.5f;
-    return Canvas::WorldToScreen(object, place.ToWorld({middle, 0}));
-}
-
-bool Shows(const std::string& path, const std::string& text) {
-    for (const auto& object : Named(path))
-        for (const auto& shown : object->GetAllInChildren<Text>())
-            if (shown->GetText().find(text) != std::string::npos) return true;
-    return false;
-}
-
-// A picture is known by a part of its name.
-bool ShowsPicture(const std::string& path, const std::string& name) {
-    for (const auto& object : Named(path))
-        for (const auto& shown : object->GetAllInChildren<Image>())
-            if (shown->IsActiveAndEnabled() && shown->GetSprite() &&
-                shown->GetSprite()->name.find(name) != std::string::npos)
-                return true;
-    return false;
-}
-
-std::string ShownIn(const std::string& path) {
-    for (const auto& object : Named(path))
-        for (const auto& shown : object->GetAllInChildren<Text>())
-            if (!shown->GetText().empty()) return shown->GetText();
-    return "";
-}
-
-bool IsOn(const Ptr<SceneObject>& object) {
-    const auto toggle = object->Get<Toggle>();
-    const auto button = object->Get<game::MultiToggleButton>();
-    return (toggle && toggle->IsOn) || (button && button->GetActive() != 0);
-}
-
 // What was noted of an object, perhaps on another device.
 std::string Noted(const std::string& object) {
     std::string text;
     std::getline(std::ifstream(pictureFolder + "/" + object + ".txt"), text);
     return text;
-}
-
-bool IsShown(const std::string& scene) {
-    if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
-    auto manager = game::GameSceneManager::Instance();
-    bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
-    auto objects = manager->Object()->Find(scene);  // none when its file has a mistake
-    return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
-           game::EnumName(manager->CurrentSceneName()) == scene;
 }
 
 // Commands that set the scene before the client starts.
@@ -146,7 +82,22 @@ Player::Player(std::string script, std::string folder, Ask ask)
     pictureFolder = std::move(folder);
 }
 
+// A tour that a mishap has led astray ends at home, with what the server has.
 Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
+    isKilled = mishap.number && at > commands.size();
+    try {
+        const End end = isKilled ? End::Done : PlayScript(commands, at);
+        if (end != End::Done || !HasMishap()) return end;
+    } catch (const Astray&) {
+        at = commands.size() + 1;
+        if (mishap.kind == "kill" && !isKilled) return End::Kill;
+    }
+    GoHome();
+    Agree(0);
+    return End::Done;
+}
+
+Player::End Player::PlayScript(const std::vector<Command>& commands, std::size_t& at) {
     // These hold for the whole tour, also after restarts; and the device stays the same.
     for (const Command& command : commands)
         if (command.word == "with") LetCome(command);
@@ -249,6 +200,8 @@ void Player::Do(const Command& command) {
         Await(command, "the end of " + words[0], [&] { return Named(words[0]).empty(); });
     } else if (command.word == "on") {
         Await(command, words[0] + " to be on", [&] { return std::ranges::any_of(Named(words[0]), IsOn); });
+    } else if (command.word == "agree") {
+        Agree(command.line);
     } else if (command.word == "run") {
         Run(std::stod(words[0]));
     } else if (command.word == "film") {
@@ -328,6 +281,7 @@ void Player::Step() {
     KeepGreetingsAway();
     WaitForWebRequests(20);
     StepFrame(Time::frameLength);
+    if (mishap.number && HasMishap()) TryAgain();
 }
 
 void Player::Run(double seconds) {
@@ -340,22 +294,29 @@ void Player::Await(const Command& command, const std::string& what, const std::f
     for (double end = Time::UnscaledNow() + patience; !condition(); Step()) {
         if (Time::UnscaledNow() < end) continue;
         TakePicture("failed");
+        if (mishap.number && HasMishap()) {
+            std::cerr << script << ":" << command.line << ": astray, " << what << " did not come"
+                      << std::endl;
+            throw Astray();
+        }
         FailAt(script, command.line, what + " did not come (see failed.png)");
     }
 }
 
 glm::vec2 Player::Touchable(const Command& command, const std::string& path) {
-    glm::vec2 point(0);
-    Await(command, path + " to be touched", [&] {
-        for (const auto& object : Named(path)) {
-            point = MiddleOf(object);
-            if (glm::clamp(point, glm::vec2(0), Screen::Size()) != point) continue;  // no finger gets there
-            Ptr<SceneObject> hit = PointerSystem::Hit(point);
-            if (hit && hit->IsUnder(object.Raw())) return true;
-        }
-        return false;
-    });
-    return point;
+    std::optional<glm::vec2> point;
+    Await(command, path + " to be touched", [&] { return (point = FindTouchable(path)).has_value(); });
+    return *point;
+}
+
+std::optional<glm::vec2> Player::FindTouchable(const std::string& path) {
+    for (const auto& object : Named(path)) {
+        const glm::vec2 point = MiddleOf(object);
+        if (glm::clamp(point, glm::vec2(0), Screen::Size()) != point) continue;  // no finger gets there
+        Ptr<SceneObject> hit = PointerSystem::Hit(point);
+        if (hit && hit->IsUnder(object.Raw())) return point;
+    }
+    return std::nullopt;
 }
 
 // Fingers move over several frames, and rest before they are lifted, so that nothing flies on.
@@ -390,6 +351,83 @@ void Player::Drop() {
     Input::LiftUp(0, finger);
     isCarrying = false;
     Step();
+}
+
+// What the client believes to own is what the server has.
+void Player::Agree(int line) {
+    auto player = game::UserDataManager::Instance();
+    std::string ours, theirs;
+    for (double end = Time::UnscaledNow() + 10; Time::UnscaledNow() < end; Step()) {
+        if (!player->UserData || !player->UserPoint) continue;
+        theirs = ask("belongings " + std::to_string(player->UserData->id));
+        ours = sample::Belongings(*player->UserPoint, player->AllUserItemList,
+                                  game::UserFootballerManager::Instance()->UserAllFootballerList);
+        if (ours == theirs) return;
+    }
+    TakePicture("failed");
+    auto sorted = [](const std::string& text) {
+        std::istringstream words(text);
+        return std::set<std::string>(std::istream_iterator<std::string>(words), {});
+    };
+    std::string difference;
+    const auto here = sorted(ours), there = sorted(theirs);
+    for (const auto& word : here)
+        if (!there.contains(word)) difference += " +" + word;
+    for (const auto& word : there)
+        if (!here.contains(word)) difference += " -" + word;
+    FailAt(script, line, "client and server don't agree about what he owns:" + difference);
+}
+
+// Once the request has been seen that doesn't end well.
+bool Player::HasMishap() {
+    if (!mishap.number || hasMishap) return hasMishap;
+    hasMishap = std::stoi(ask("count")) >= mishap.number;
+    if (hasMishap && mishap.kind == "kill" && !isKilled) throw Astray();
+    return hasMishap;
+}
+
+// As players do who are told that the connection was lost.
+void Player::TryAgain() {
+    if (isTryingAgain || isKilled) return;
+    if (!Shows("Dialog", game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY"))) return;
+    isTryingAgain = true;
+    Run(0.5);
+    TapIfSeen("Dialog/Button1");
+    Run(0.5);
+    isTryingAgain = false;
+}
+
+bool Player::TapIfSeen(const std::string& object) {
+    const auto point = FindTouchable(object);
+    if (!point) return false;
+    constexpr int another = 2;  // finger than that of the script
+    Input::PutDown(another, *point);
+    Run(0.07);
+    Input::LiftUp(another, *point);
+    Step();
+    return true;
+}
+
+// Wherever he is: by what leads on, else back.
+void Player::GoHome() {
+    if (!isStarted) World::LoadScene("Title");
+    isStarted = true;
+    for (double end = Time::UnscaledNow() + 5 * patience; Time::UnscaledNow() < end; Run(0.5)) {
+        const bool isAsked = !game::Dialog::DialogObjects.empty();
+        if (IsShown("Home") && !isAsked) return;
+        if (std::ranges::any_of(std::array{"GuestButton", "WelcomePage/Next"},
+                                [&](const char* name) { return TapIfSeen(name); }))
+            continue;
+        if (!isAsked &&
+            std::ranges::any_of(std::array{"StartArea", "DozenGachaButton", "Skip", "OKButton", "Ok", "Next"},
+                                [&](const char* name) { return TapIfSeen(name); }))
+            continue;
+        if (!isAsked && IsShown("Title")) continue;
+        Input::Press(Key::Back);
+        Step();
+    }
+    TakePicture("failed");
+    FailAt(script, 0, "no way leads home any more");
 }
 
 void Player::TakePicture(const std::string& name) {

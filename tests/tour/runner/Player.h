@@ -1,11 +1,13 @@
 #pragma once
 #include <functional>
 #include <glm/vec2.hpp>
+#include <optional>
 #include <set>
 #include <string>
 
 #include "engine/core/SceneObject.h"
 #include "engine/device/ScriptedDevice.h"
+#include "tests/tour/runner/Mishap.h"
 #include "tests/tour/runner/Script.h"
 
 // Plays the commands of a script in the client, headless, at the stepped clock. Talks to the sample world
@@ -21,14 +23,23 @@ public:
     End Play(const std::vector<Command>& commands, std::size_t& at);
 
 private:
+    struct Astray {};  // nothing comes any more of what the script looks for
+
+    End PlayScript(const std::vector<Command>& commands, std::size_t& at);
     void Do(const Command& command);
     void LetCome(const Command& command);
     void KeepGreetingsAway();
     void Step();
     void Run(double seconds);
     void Rest(double seconds);
+    void Agree(int line);
+    bool HasMishap();
+    void TryAgain();
+    void GoHome();
+    bool TapIfSeen(const std::string& object);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 Touchable(const Command& command, const std::string& object);
+    static std::optional<glm::vec2> FindTouchable(const std::string& object);
     void Carry(const Command& command);
     void Flick(const Command& command);
     void Drop();
@@ -43,4 +54,7 @@ private:
     std::set<std::string> greetings;  // those that may come
     glm::vec2 finger{0};              // while it carries something
     bool isCarrying = false;          // another finger taps meanwhile
+    Mishap mishap = Mishap::FromEnvironment();
+    bool hasMishap = false, isTryingAgain = false;
+    bool isKilled = false;  // the mishap's restart is behind it
 };

@@ -110,6 +110,10 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
             client.Send(world.Command(request.substr(7)));
         else if (request == "requests")
             client.Send(world.TakeRequests());
+        else if (request == "count")
+            client.Send(std::to_string(world.CountRequests()));
+        else if (request.starts_with("belongings "))
+            client.Send(world.BelongingsOf(std::stoi(request.substr(11))));
         else if (request.starts_with("request "))
             client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
     }
@@ -119,6 +123,9 @@ int RunClients(char** arguments, const std::string& script, const std::string& o
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
     world.Command("luck 1");  // what is seen today is seen tomorrow
+    if (const Mishap mishap = Mishap::FromEnvironment(); mishap.number)
+        if (std::string wrong = world.Command(mishap.WorldCommand()); !wrong.empty())
+            FailAt(script, 0, wrong);
     std::ofstream(out + "/deployment.json") << world.Settings();
     for (std::size_t place = 0;;) {
         int ends[2];

@@ -1,0 +1,83 @@
+#include "tests/tour/runner/OnScreen.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/core/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "game/core/EnumNames.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/widgets/MultiToggleButton.h"
+
+using namespace engine;
+
+std::vector<Ptr<SceneObject>> Named(const std::string& path) {
+    std::string last = path.substr(path.rfind('/') + 1);
+    std::vector<Ptr<SceneObject>> found;
+    std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
+        if (!object->ActiveInHierarchy()) return;
+        if (object->name == last) {
+            // Every earlier name is that of an object further up.
+            Ptr<SceneObject> above = object->Parent();
+            std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
+            while (!names.empty() && above) {
+                std::string name = names.substr(names.rfind('/') + 1);
+                if (above->name == name)
+                    names.resize(names.size() == name.size() ? 0 : names.size() - name.size() - 1);
+                above = above->Parent();
+            }
+            if (names.empty()) found.push_back(object);
+        }
+        for (const auto& child : std::vector(object->Children())) search(child);
+    };
+    for (const auto& root : std::vector(World::Roots())) search(root);
+    return found;
+}
+
+glm::vec2 MiddleOf(const Ptr<SceneObject>& object) {
+    const Transform& place = object->transform;
+    glm::vec2 middle = (place.RectMin() + place.RectMax()) * 0.5f;
+    return Canvas::WorldToScreen(object, place.ToWorld({middle, 0}));
+}
+
+bool Shows(const std::string& path, const std::string& text) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Text>())
+            if (shown->GetText().find(text) != std::string::npos) return true;
+    return false;
+}
+
+bool ShowsPicture(const std::string& path, const std::string& name) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Image>())
+            if (shown->IsActiveAndEnabled() && shown->GetSprite() &&
+                shown->GetSprite()->name.find(name) != std::string::npos)
+                return true;
+    return false;
+}
+
+std::string ShownIn(const std::string& path) {
+    for (const auto& object : Named(path))
+        for (const auto& shown : object->GetAllInChildren<Text>())
+            if (!shown->GetText().empty()) return shown->GetText();
+    return "";
+}
+
+bool IsOn(const Ptr<SceneObject>& object) {
+    const auto toggle = object->Get<Toggle>();
+    const auto button = object->Get<game::MultiToggleButton>();
+    return (toggle && toggle->IsOn) || (button && button->GetActive() != 0);
+}
+
+bool IsShown(const std::string& scene) {
+    if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
+    auto manager = game::GameSceneManager::Instance();
+    bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
+    auto objects = manager->Object()->Find(scene);  // none when its file has a mistake
+    return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
+           game::EnumName(manager->CurrentSceneName()) == scene;
+}
