@@ -1,7 +1,6 @@
 #include "tests/tour/runner/Player.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
@@ -85,6 +84,7 @@ Player::Player(std::string script, std::string folder, Ask ask)
 // A tour that a mishap has led astray ends at home, with what the server has.
 Player::End Player::Play(const std::vector<Command>& commands, std::size_t& at) {
     isKilled = mishap.number && at > commands.size();
+    hasMishap = mishap.number && std::stoi(ask("count")) >= mishap.number;  // before a restart
     try {
         const End end = isKilled ? End::Done : PlayScript(commands, at);
         if (end != End::Done || !HasMishap()) return end;
@@ -173,17 +173,7 @@ void Player::Do(const Command& command) {
         Input::Press(Key::Back);
         Step();
     } else if (command.word == "type") {
-        glm::vec2 point = Touchable(command, words[0]);
-        Input::PutDown(0, point);
-        Step();
-        Input::LiftUp(0, point);
-        Step();
-        Input::Press(Key::SelectAll);
-        Step();
-        Input::Type(words[1] == "noted" ? Noted(words[2]) : words[1]);
-        Step();
-        Input::Press(Key::Enter);
-        Step();
+        TypeAt(Touchable(command, words[0]), words[1] == "noted" ? Noted(words[2]) : words[1]);
     } else if (command.word == "note") {
         Await(command, words[0], [&] { return !ShownIn(words[0]).empty(); });
         std::ofstream(pictureFolder + "/" + words[0] + ".txt") << ShownIn(words[0]);
@@ -237,10 +227,23 @@ void Player::Do(const Command& command) {
             expected = WithoutHome(expected.substr(0, expected.size() - 5));
             seen = WithoutHome(std::move(seen));
         }
-        if (seen != expected) FailAt(script, command.line, "the requests were: " + seen);
+        if (seen != expected && !hasMishap) FailAt(script, command.line, "the requests were: " + seen);
     } else if (command.word == "request") {
         Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
     }
+}
+
+void Player::TypeAt(glm::vec2 point, const std::string& text) {
+    Input::PutDown(0, point);
+    Step();
+    Input::LiftUp(0, point);
+    Step();
+    Input::Press(Key::SelectAll);
+    Step();
+    Input::Type(text);
+    Step();
+    Input::Press(Key::Enter);
+    Step();
 }
 
 void Player::LetCome(const Command& command) {
@@ -382,49 +385,53 @@ void Player::Agree(int line) {
 bool Player::HasMishap() {
     if (!mishap.number || hasMishap) return hasMishap;
     hasMishap = std::stoi(ask("count")) >= mishap.number;
+    if (hasMishap) told = Time::UnscaledNow() + 3;
     if (hasMishap && mishap.kind == "kill" && !isKilled) throw Astray();
     return hasMishap;
 }
 
 // As players do who are told that the connection was lost.
 void Player::TryAgain() {
-    if (isTryingAgain || isKilled) return;
+    if (isTryingAgain || Time::UnscaledNow() > told) return;
     if (!Shows("Dialog", game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY"))) return;
     isTryingAgain = true;
     Run(0.5);
-    TapIfSeen("Dialog/Button1");
+    TapOneOf({"Dialog/Button1"});
     Run(0.5);
     isTryingAgain = false;
 }
 
-bool Player::TapIfSeen(const std::string& object) {
-    const auto point = FindTouchable(object);
-    if (!point) return false;
-    constexpr int another = 2;  // finger than that of the script
-    Input::PutDown(another, *point);
-    Run(0.07);
-    Input::LiftUp(another, *point);
-    Step();
-    return true;
+// The first of these that can be touched now.
+bool Player::TapOneOf(std::initializer_list<const char*> objects) {
+    for (const char* object : objects) {
+        const auto point = FindTouchable(object);
+        if (!point) continue;
+        constexpr int another = 2;  // finger than that of the script
+        Input::PutDown(another, *point);
+        Run(0.07);
+        Input::LiftUp(another, *point);
+        Step();
+        return true;
+    }
+    return false;
 }
 
 // Wherever he is: by what leads on, else back.
 void Player::GoHome() {
+    const std::string club = "Wayward";  // where he has to found one
+    const auto& dialogs = game::Dialog::DialogObjects;
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * patience; Time::UnscaledNow() < end; Run(0.5)) {
-        const bool isAsked = !game::Dialog::DialogObjects.empty();
-        if (IsShown("Home") && !isAsked) return;
-        if (std::ranges::any_of(std::array{"GuestButton", "WelcomePage/Next"},
-                                [&](const char* name) { return TapIfSeen(name); }))
+        if (dialogs.empty() && IsShown("Home")) return;
+        if (auto name = FindTouchable("NameInput"); name && ShownIn("NameInput") != club) TypeAt(*name, club);
+        if (TapOneOf({"GuestButton", "StartArea", "DozenGachaButton", "Skip", "OKButton", "Ok", "Next"}))
             continue;
-        if (!isAsked &&
-            std::ranges::any_of(std::array{"StartArea", "DozenGachaButton", "Skip", "OKButton", "Ok", "Next"},
-                                [&](const char* name) { return TapIfSeen(name); }))
-            continue;
-        if (!isAsked && IsShown("Title")) continue;
+        if (dialogs.empty() && IsShown("Title")) continue;
+        const auto open = dialogs.size();
         Input::Press(Key::Back);
-        Step();
+        Run(0.5);
+        if (open > 0 && dialogs.size() == open) TapOneOf({"Dialog/Button1"});  // the key does nothing there
     }
     TakePicture("failed");
     FailAt(script, 0, "no way leads home any more");

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <glm/vec2.hpp>
+#include <initializer_list>
 #include <optional>
 #include <set>
 #include <string>
@@ -27,6 +28,7 @@ private:
 
     End PlayScript(const std::vector<Command>& commands, std::size_t& at);
     void Do(const Command& command);
+    void TypeAt(glm::vec2 point, const std::string& text);
     void LetCome(const Command& command);
     void KeepGreetingsAway();
     void Step();
@@ -36,7 +38,7 @@ private:
     bool HasMishap();
     void TryAgain();
     void GoHome();
-    bool TapIfSeen(const std::string& object);
+    bool TapOneOf(std::initializer_list<const char*> objects);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 Touchable(const Command& command, const std::string& object);
     static std::optional<glm::vec2> FindTouchable(const std::string& object);
@@ -56,5 +58,6 @@ private:
     bool isCarrying = false;          // another finger taps meanwhile
     Mishap mishap = Mishap::FromEnvironment();
     bool hasMishap = false, isTryingAgain = false;
+    double told = 0;        // until then he has read of it
     bool isKilled = false;  // the mishap's restart is behind it
 };
