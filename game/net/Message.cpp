@@ -373,6 +373,9 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default:
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
+            // The server refuses what the screen still offers: the club isn't as this device knows it.
+            if (ResultCode < Code::StartDefine)
+                dialog.text = TextOf("NETWORK_ERROR_REFUSED") + "\n\n" + dialog.text;
     }
     Debug::LogError(dialog.text);
     Loading::Instance()->ForcedTermination(LoadType::Normal);

@@ -149,7 +149,8 @@ TEST_F(MessageTest, ShowsADialogForEachKindOfError) {
         int code;
         std::string title, text, button;
     } cases[] = {
-        {5, "", "Error=5 UserID=- SessionID=2bb80d53", "COMMON_BUTTON_CLOSE"},
+        {5, "", text("NETWORK_ERROR_REFUSED") + "\n\nError=5 UserID=- SessionID=2bb80d53",
+         "COMMON_BUTTON_CLOSE"},
         {102, "", text("NETWORK_ERROR_CONNECT"), "COMMON_BUTTON_CLOSE"},
         {109, "", text("NETWORK_ERROR_MASTER_VERSION_OLD"), "COMMON_BUTTON_OK"},
         {199, "", text("NETWORK_ERROR_MAINTENANCE"), "COMMON_BUTTON_CLOSE"},
