@@ -21,7 +21,7 @@ constexpr const char* help =
     "season next|leave|none|STEP [start|progress] [MINUTES] [forfeit] [byes], challenge won, "
     "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
     "have ITEM|vitality|level|places|extensions COUNT, present item|footballer NUMBER COUNT [SECONDS], "
-    "sale SECONDS, maintenance [off], update [off], ban LEVEL, "
+    "elsewhere PATH BODY, sale SECONDS, maintenance [off], update [off], ban LEVEL, "
     "assets stop|start|delay SECONDS|refuse|lack|cut|clear, luck NUMBER, wait SECONDS";
 
 boost::json::object ReadDeployment() {

@@ -52,6 +52,7 @@ public:
     //   friends                other clubs answer the player's requests at once, and one asks him
     //   have ITEM COUNT        the player's club has so many of it from now on, also of "vitality",
     //                          "level", "places" for footballers and "extensions" of them
+    //   elsewhere PATH BODY    another device of the player sends this request; the session here goes on
     //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
     //   sale SECONDS           what the shop sells for a day ends so soon
     //   maintenance [off]      every request is answered by maintenance

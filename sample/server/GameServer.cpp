@@ -96,6 +96,21 @@ std::string SendPresent(World& world, const Words& words) {
     return "";
 }
 
+std::string ActElsewhere(World& world, const Requests& requests, const Words& words) {
+    const Requests::Answer* answer = words.size() == 3 ? requests.Find(words[1]) : nullptr;
+    if (!answer) return "elsewhere needs a request and its body without blanks";
+    const List<Club> clubs = world.Clubs();
+    try {
+        for (const auto& club : clubs) {
+            Caller caller{world, club, "", Now()};
+            if (!club->devices.empty()) answer->make(caller, ParseBody(words[2]));
+        }
+    } catch (const Refusal& refusal) {
+        return "refused by result code " + std::to_string(static_cast<int>(refusal.code));
+    }
+    return "";
+}
+
 }  // namespace
 
 GameServer::GameServer(Settings settings)
@@ -314,6 +329,8 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         return SendAway(world, words);
     } else if (word == "have") {
         return Give(world, words);
+    } else if (word == "elsewhere") {
+        return ActElsewhere(world, requests, words);
     } else if (word == "present") {
         return SendPresent(world, words);
     } else if (word == "sale") {

@@ -86,6 +86,8 @@ engine::Answer<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchT
     co_await message->Send();
     if (const char* refusal = RefusalOf(*message)) {
         co_await CommonDialog::Tell(TextManager::Instance().GetString(refusal));
+        if (message->IsIncludeRemovedFootballer)
+            co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
         co_return false;
     }
     auto reply = message->ReceiveData();

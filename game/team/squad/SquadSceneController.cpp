@@ -268,6 +268,13 @@ engine::Routine SquadSceneController::DropLateChanges() {
     co_await CommonDialog::Tell(TextOf("SQUAD_CHANGE_TOO_LATE"));
 }
 
+// Somebody who is no longer in the club: another device of the player may have sold him.
+bool SquadSceneController::HasDeparted() const {
+    return std::ranges::any_of(TeamForSet->GetUserFootballerIDList(), [](int id) {
+        return id && !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    });
+}
+
 // The time may have run out while the player was asked.
 engine::Answer<bool> SquadSceneController::Save() {
     co_await DropLateChanges();
@@ -275,7 +282,10 @@ engine::Answer<bool> SquadSceneController::Save() {
     LoadingHold hold;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
-    if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) co_return false;
+    if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
+        if (HasDeparted() && co_await LoadTeam()) co_await Rebuild(ShowTeam());  // as it is stored
+        co_return false;
+    }
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
     *TeamForSaveCompare = *TeamForSet;
     SquadUIManager->SetIntegratedForce(GridController->GetTeamTotalPower(), true);

@@ -57,6 +57,7 @@ private:
     engine::Routine DropLateChanges();
     engine::Routine Close();  // shortly before the match
     engine::Routine ShowFinal();
+    bool HasDeparted() const;
     engine::Answer<bool> Save();
     engine::Answer<LeaveQuestion::Answer> AskToLeave();
     engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
