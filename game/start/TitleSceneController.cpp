@@ -34,12 +34,19 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
 }
 
 // The club has moved to another device. However the notice is closed, the title starts anew and lets the
-// player choose: a social session that was taken up again would lead here for ever.
-void TellMigration() {
+// player choose: a social session that was taken up again would lead here for ever, and so would a device
+// that has no club any more but couldn't found one.
+void TellMigration(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
-    CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), [](ButtonDialog&) {
+    const auto startAnew = [hasNoClub](ButtonDialog&) {
+        if (hasNoClub) {
+            SaveDataUtility::ForgetPlayer();
+            TutorialManager::Instance()->Initialize();
+        }
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
-    })->RequestBegin();
+    };
+    CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), startAnew)
+        ->RequestBegin();
 }
 
 }  // namespace
@@ -136,9 +143,9 @@ engine::Routine TitleSceneController::Enter() {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     } else if (GameManager::Instance()->FacebookMyUser) {
-        isLoggedIn = co_await LinkSocialAccount();
+        isLoggedIn = co_await LinkSocialAccount(isUnknown);
     } else if (isUnknown) {
-        TellMigration();
+        TellMigration(true);
         co_return;
     }
     if (isLoggedIn && !HowToLoginDialog::IsGuest) isLoggedIn = co_await ApiGetUserMissions();
@@ -155,14 +162,14 @@ engine::Routine TitleSceneController::Enter() {
 }
 
 // Ties the social account to the player of this device, and logs in as its player.
-engine::Answer<bool> TitleSceneController::LinkSocialAccount() {
+engine::Answer<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     auto game = GameManager::Instance();
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
     LoginOutcome outcome =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
     if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
-    if (outcome == LoginOutcome::NotFound) TellMigration();
+    if (outcome == LoginOutcome::NotFound) TellMigration(hasNoClub);
     if (outcome != LoginOutcome::Done) co_return false;
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }

@@ -33,7 +33,7 @@ private:
     engine::Routine LoadSounds();
 
     engine::Routine Enter();
-    engine::Answer<bool> LinkSocialAccount();
+    engine::Answer<bool> LinkSocialAccount(bool hasNoClub);
     engine::Answer<bool> ApiGetUserMissions();
     engine::Answer<bool> FinishTutorial();
     void GoOn();
