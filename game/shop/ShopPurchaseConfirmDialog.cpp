@@ -78,6 +78,9 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
+        // Another device may have spent what is shown here.
+        if (!co_await UserDataManager::Instance()->GetUserPointData(true)) co_return;
+        ShowMoney();
         co_await RequestCoinPurchaseConfirmDialog();
         co_return;
     }

@@ -87,10 +87,10 @@ engine::Routine RosterSceneController::Sell() {
     const Footballers sold = Selected();
     std::vector<int> ids;
     for (const auto& footballer : sold) ids.push_back(footballer->id);
-    if (!co_await SellFootballerConfirmDialog::Confirm(sold, SellPrice()) || ids.empty()) co_return;
+    const int price = SellPrice();
+    if (!co_await SellFootballerConfirmDialog::Confirm(sold, price) || ids.empty()) co_return;
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
-    const int before = player->GetCashNum();
     auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
     co_await message->Send();
     if (message->IsAlreadyExist) {
@@ -108,7 +108,9 @@ engine::Routine RosterSceneController::Sell() {
         isSold = co_await footballers->GetAllUserFootballersAPI() &&
                  co_await player->GetUserPointData(true) && message->IsCarriedOut;
     }
-    if (isSold) co_await SellFootballerDecisionDialog::Tell(before, player->GetCashNum());
+    // Another device may have spent money since this one last asked for the balance.
+    const int after = player->GetCashNum();
+    if (isSold) co_await SellFootballerDecisionDialog::Tell(after - price, after);
     co_await DisplayMermberListForRoster();
 }
 
