@@ -425,13 +425,16 @@ void Player::GoHome() {
     for (double end = Time::UnscaledNow() + 5 * patience; Time::UnscaledNow() < end; Run(0.5)) {
         if (dialogs.empty() && IsShown("Home")) return;
         if (auto name = FindTouchable("NameInput"); name && ShownIn("NameInput") != club) TypeAt(*name, club);
-        if (TapOneOf({"GuestButton", "StartArea", "DozenGachaButton", "Skip", "OKButton", "Ok", "Next"}))
-            continue;
+        if (TapOneOf({"GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"})) continue;
         if (dialogs.empty() && IsShown("Title")) continue;
         const auto open = dialogs.size();
         Input::Press(Key::Back);
         Run(0.5);
         if (open > 0 && dialogs.size() == open) TapOneOf({"Dialog/Button1"});  // the key does nothing there
+        if (open > 0 || dialogs.empty()) continue;
+        Input::Press(Key::Back);  // it has asked whether to quit: nothing leads back from a first draw
+        Run(0.5);
+        TapOneOf({"DozenGachaButton"});
     }
     TakePicture("failed");
     FailAt(script, 0, "no way leads home any more");
