@@ -31,11 +31,17 @@ struct Tree {
         for (const auto& [place, match] : records)
             if (match->match_result != 0) lastRound = std::max(lastRound, match->round);
         for (const auto& [place, match] : records) {
-            if (match->round == lastRound) isIn.insert(WinnerOf(*match));
-            if (match->round > lastRound)
+            if (IsOpen(*match))
                 isIn.insert({match->championship_user_id_home, match->championship_user_id_away});
+            else if (match->round == lastRound)
+                isIn.insert(WinnerOf(*match));
         }
         if (const MatchPtr final = At(1); final && final->match_result != 0) champion = WinnerOf(*final);
+    }
+
+    // Others of its round may have results already.
+    bool IsOpen(const ChampionshipTournament& match) const {
+        return match.round >= lastRound && match.match_result == 0;
     }
 
     MatchPtr At(int place) const {
@@ -90,7 +96,7 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
                     tree.champion == match->championship_user_id_home ||
                         tree.champion == match->championship_user_id_away,
                     true};
-            if (match->round <= tree.lastRound) winner = tree.ShowAfter(WinnerOf(*match), match->round);
+            if (!tree.IsOpen(*match)) winner = tree.ShowAfter(WinnerOf(*match), match->round);
         } else if (next) {
             winner = tree.ShowAfter(WithoutMatch(*next, place), next->round);
         } else if (place > 1 && place % 2 == 0) {

@@ -66,6 +66,16 @@ TEST(ChampionshipBracket, ShowsWhoMeetsAsSoonAsItIsDrawn) {
     EXPECT_EQ(IdOf(bracket.winners[7]), 0);
 }
 
+TEST(ChampionshipBracket, NobodyHasWonAMatchThatIsStillPlayed) {
+    Tournament tournament(16);
+    tournament.Add(8, 1, 1, 2);
+    tournament.Add(9, 1, 3, 4, false);
+    const auto bracket = tournament.Show();
+    EXPECT_EQ(IdOf(bracket.winners[7]), 1);
+    EXPECT_EQ(IdOf(bracket.winners[8]), 0);
+    EXPECT_TRUE(bracket.starters[2].isIn && bracket.starters[3].isIn);
+}
+
 TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
     Tournament tournament(16);
     for (int round = 1; round <= 4; round++) tournament.AddRound(round);
