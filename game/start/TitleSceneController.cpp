@@ -156,7 +156,7 @@ engine::Routine TitleSceneController::Enter() {
 
     if (ConfigDatabase::GetConfigKeyInt("TITLE_RESTORE") == 1)
         co_await PurchaserManager::Instance()->RestoreIfneeded();
-    if (!co_await FinishTutorial()) co_return;
+    co_await FinishTutorial();
     co_await AssetBundleDownload->CheckDownload();
     GoOn();
 }
@@ -190,15 +190,13 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
     co_return true;
 }
 
-engine::Answer<bool> TitleSceneController::FinishTutorial() {
+engine::Routine TitleSceneController::FinishTutorial() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyTutorialFinish) !=
         SaveDataUtility::FirstTutorialFinishErrorFlag)
-        co_return true;
-    // When this fails, the next start tells the server.
-    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return false;
+        co_return;
+    if (!co_await TutorialManager::Instance()->SetFinishInitTutorialApi()) co_return;
     SaveDataUtility::Set(SaveDataUtility::KeyTutorialFinish, SaveDataUtility::FirstTutorialFinishFlag);
     SaveDataUtility::SaveUserData();
-    co_return true;
 }
 
 void TitleSceneController::GoOn() {

@@ -35,7 +35,7 @@ private:
     engine::Routine Enter();
     engine::Answer<bool> LinkSocialAccount(bool hasNoClub);
     engine::Answer<bool> ApiGetUserMissions();
-    engine::Answer<bool> FinishTutorial();
+    engine::Routine FinishTutorial();
     void GoOn();
 
     engine::Ptr<engine::Text> UserID, AppliVersion;

@@ -120,8 +120,10 @@ void TutorialManager::Remember(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
+// Nobody has asked for it, and an error would hold him up: the next start tells the server again.
 engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
+    message->BeQuiet();
     co_await message->Send();
     co_return message->IsSuccess;
 }
