@@ -38,7 +38,6 @@ double PurchaserManager::GetTimeOut() {
 // The store.
 
 engine::Routine PurchaserManager::Initialize() {
-    if (!co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
     std::vector<PlatformStore::Product> products;
     for (const auto& item : PurchaseItemList)  // of every platform's store
         if (item->platform_type == static_cast<int>(ClientType::Now))
@@ -123,7 +122,10 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
 // The receipts.
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
-    if (!isInitialized && !initializing.IsRunning()) initializing = StartRoutine(Initialize());
+    if (!isInitialized && !initializing.IsRunning()) {
+        if (!co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
+        initializing = StartRoutine(Initialize());
+    }
     co_await engine::Until([this, end = engine::Time::Now() + GetTimeOut()] {
         return !initializing.IsRunning() || engine::Time::Now() > end;
     });
