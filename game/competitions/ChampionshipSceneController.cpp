@@ -248,7 +248,6 @@ engine::Routine ChampionshipSceneController::ShowSquad() {
         NextMatchTime.clear();
         matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
         co_await SetNextMatch();
-        if (GameSceneManager::Instance()->IsChangingScene()) co_return;  // to the title: nothing was read
     }
     co_await SetAndGoChampionshipSquadScene(NextMatchTime);
 }

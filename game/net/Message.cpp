@@ -104,13 +104,17 @@ engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
 
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     co_await engine::Settled(message->StartSend());  // goes on in the frame of the reply
-    co_await engine::Until(
-        [message = message.get()] { return message->IsDone || message->IsErrorUnanswered(); });
+    co_await engine::Until([message = message.get()] {
+        return (message->IsDone || message->IsErrorUnanswered()) && !message->IsScreenLeft();
+    });
     message->IsDone = true;
 }
 
 // A change of scene has ended the error dialog: what waits for this request must not wait for ever.
 bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDialog; }
+
+// For the title. It learns nothing any more: it would go on, and tell there of what it thinks has happened.
+bool Message::IsScreenLeft() const { return screen && screen.Raw() == wayToTitle.screen.Raw(); }
 
 void Message::ClearState() {
     IsSuccess = true;

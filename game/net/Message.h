@@ -93,6 +93,7 @@ private:
     bool CallFinished();
     void EndAsFailure();
     bool IsErrorUnanswered() const;
+    bool IsScreenLeft() const;
     bool IsForgotten() const { return IsInBackground && asker.expired(); }
 
     void ShowError(const std::string& errorMessage);

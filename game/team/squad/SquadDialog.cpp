@@ -13,7 +13,6 @@
 #include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
-#include "game/ui/screens/GameSceneManager.h"
 
 namespace game {
 engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
@@ -74,9 +73,7 @@ engine::Answer<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::share
         co_return co_await FootballerStaminaRecoverFlowProcess(team);
     const bool isDone =
         co_await footballers->RecoverUserFootballerStaminasToMax(item.Id, team->GetUserFootballerIDList());
-    // A failed request may lead to the title.
-    if (!isDone && !GameSceneManager::Instance()->IsChangingScene())
-        co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
+    if (!isDone) co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
     co_return false;
 }
 

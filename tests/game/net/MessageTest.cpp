@@ -257,6 +257,7 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     files["Scenes/Home"] = files["Scenes/Title"] = R"([{ "name": "Screen", "PlainScreen": {} }])";
     engine::World::LoadScene("Home");
     Run(5);
+    const auto screen = engine::World::Find("Screen");
     Answer(Reply(199));
     auto message = MessageUserGetUserPoint::New();
     auto running = Start(message->Send());
@@ -264,6 +265,7 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     dialogs[0].first.action();
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(message->IsSuccess);
+    EXPECT_FALSE(screen) << "what it told now would be read at the title";
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
