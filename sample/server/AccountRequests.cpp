@@ -9,6 +9,7 @@
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/masterdata/item/LoginBonusDatabase.h"
 #include "game/masterdata/item/LoginBonusItemDatabase.h"
+#include "sample/server/Challenge.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Requests.h"
@@ -96,6 +97,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a login needs the device");
     auto club = ClubFor(caller, sent);
     LetOthersLogIn(caller.world, caller.now);
+    ForgetUnfinished(caller.world, *club);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
     club->results_told = false;

@@ -6,6 +6,7 @@
 #include "game/masterdata/competition/ChallengeStageDatabase.h"
 #include "game/net/ChallengeTypes.h"
 #include "sample/competitions/ComputerTeams.h"
+#include "sample/server/World.h"
 
 namespace sample {
 
@@ -141,6 +142,14 @@ int OpponentPower(int challengeMatchId) {
     static const Dictionary<int, int> powers = ComputerTeams::Powers();
     auto found = powers.find(ChallengeMatchDatabase::Get(challengeMatchId).ChallengeTeamId);
     return found == powers.end() ? 0 : found->second;
+}
+
+void ForgetUnfinished(World& world, Club& club) {
+    auto found = world.pendingMatches.find(club.Id());
+    if (found == world.pendingMatches.end() || found->second.reply.has_value()) return;
+    if (found->second.kind == PendingMatch::Challenge)
+        club.AddVitality(ChallengeMatchDatabase::Get(found->second.matchId).ActionPoint);
+    world.pendingMatches.erase(found);
 }
 
 }  // namespace sample

@@ -5,6 +5,8 @@
 
 namespace sample {
 
+class World;
+
 // Opens the stages and matches of the challenge mode that the club's victories allow.
 void UpdateChallenge(Club& club);
 
@@ -20,5 +22,8 @@ std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
 std::vector<int> EarnedRewards(const Club& club);
 
 int OpponentPower(int challengeMatchId);
+
+// Who logs in or begins another match gets back what he has paid for one that was never finished.
+void ForgetUnfinished(World& world, Club& club);
 
 }  // namespace sample

@@ -40,15 +40,6 @@ const PendingMatch* FindBegun(Caller& caller, const PendingMatch& asked) {
     return isSame && !last.reply.has_value() ? &last : nullptr;
 }
 
-// Before another match begins: what was paid for one that was never finished comes back.
-void ForgetUnfinished(Caller& caller) {
-    auto found = caller.world.pendingMatches.find(caller.club->Id());
-    if (found == caller.world.pendingMatches.end() || found->second.reply.has_value()) return;
-    if (found->second.kind == PendingMatch::Challenge)
-        caller.club->AddVitality(ChallengeMatchDatabase::Get(found->second.matchId).ActionPoint);
-    caller.world.pendingMatches.erase(found);
-}
-
 const PendingMatch& Begin(Caller& caller, PendingMatch match) {
     match.statusId = caller.club->NewId(), match.transaction = caller.world.RandomText(20);
     return caller.world.pendingMatches[caller.club->Id()] = match;
@@ -123,7 +114,7 @@ MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
     FindTeam(*opponent, SquadFor(sent.match_id), 0);
     PendingMatch asked{PendingMatch::Friendly, sent.match_id, sent.team_set_id, sent.opponent_user_id};
     const PendingMatch* begun = FindBegun(caller, asked);
-    if (!begun) ForgetUnfinished(caller);
+    if (!begun) ForgetUnfinished(caller.world, *caller.club);
     const PendingMatch& match = begun ? *begun : Begin(caller, asked);
     return {{}, match.statusId, match.transaction};
 }
@@ -155,10 +146,9 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     });
     if (record == club.challenge_matches.end()) throw Refusal(INVALID_ARGUMENT, "this match isn't open yet");
     FindTeam(club, TeamType::Challenge, sent.team_set_id);
-    ForgetUnfinished(caller);
-    int points = ChallengeMatchDatabase::Get(sent.challenge_match_id).ActionPoint;
-    if (!club.SpendVitality(points, caller.now)) throw Refusal(NOT_ENOUGH_POINT);
-    CountDeed(club, Deed::SpendVitality, caller.now, points);
+    ForgetUnfinished(caller.world, club);
+    if (!club.SpendVitality(ChallengeMatchDatabase::Get(sent.challenge_match_id).ActionPoint, caller.now))
+        throw Refusal(NOT_ENOUGH_POINT);
     const PendingMatch& match = Begin(caller, asked);
     return {{}, club.point, match.statusId, match.transaction};
 }
@@ -232,6 +222,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     match.CopyTo(reply);
     reply.match_result = MakeResult(caller, match, started, row.IsHome);
     CountMatch(caller, match, *reply.match_result);
+    CountDeed(club, Deed::SpendVitality, caller.now, row.ActionPoint);
     int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
 
     // A stage pays when its last match of that difficulty is won for the first time, a special match at its

@@ -457,10 +457,13 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     EXPECT_EQ(begun->user_point->vitality, vitality - 2 * cost) << "a new match";
     EXPECT_EQ(world.Command("match 1-1"), "");
     EXPECT_EQ(finish()->user_point->game_point - begun->user_point->game_point, (forVictory * 70 + 99) / 100);
-    // One that is never finished costs nothing once another has begun.
+    // One that is never finished costs nothing once another has begun, or after the next login.
     begun = start();
     ASSERT_TRUE(Send(MessageStartMatch::New({.match_type = 1, .match_id = 1, .opponent_user_id = 308})));
     EXPECT_EQ(start()->user_point->vitality, begun->user_point->vitality);
+    LogIn();
+    EXPECT_EQ(Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality,
+              begun->user_point->vitality + cost);
 }
 
 // Against the club that the server has named before, and it counts in the club's record.
