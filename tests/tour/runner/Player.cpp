@@ -60,11 +60,24 @@ std::string WithoutHome(std::string requests) {
 
 constexpr double patience = 60;  // seconds of game time
 
-// What was noted of an object, perhaps on another device.
+// Where it is noted what an object shows: also for another device.
+std::string NoteOf(std::string object) {
+    std::ranges::replace(object, '/', '-');
+    return pictureFolder + "/" + object + ".txt";
+}
+
 std::string Noted(const std::string& object) {
     std::string text;
-    std::getline(std::ifstream(pictureFolder + "/" + object + ".txt"), text);
+    std::getline(std::ifstream(NoteOf(object)), text);
     return text;
+}
+
+// The key of a text stands for its words, up to the first that are filled in: those may be reworded.
+std::string WordsOf(const std::string& text) {
+    const auto& texts = game::TextManager::Instance();
+    if (!texts.IsKeyCheck(text)) return text;
+    const std::string words = texts.GetString(text);
+    return words.substr(0, words.find('{'));
 }
 
 // Commands that set the scene before the client starts.
@@ -176,14 +189,14 @@ void Player::Do(const Command& command) {
         TypeAt(Touchable(command, words[0]), words[1] == "noted" ? Noted(words[2]) : words[1]);
     } else if (command.word == "note") {
         Await(command, words[0], [&] { return !ShownIn(words[0]).empty(); });
-        std::ofstream(pictureFolder + "/" + words[0] + ".txt") << ShownIn(words[0]);
+        std::ofstream(NoteOf(words[0])) << ShownIn(words[0]);
     } else if (command.word == "see") {
-        if (words.size() > 2)  // see OBJECT picture NAME
+        if (words.size() > 2 && words[1] == "picture")
             Await(command, "the picture " + words[2] + " in " + words[0],
                   [&] { return ShowsPicture(words[0], words[2]); });
         else if (words.size() > 1)
-            Await(command, "the text \"" + words[1] + "\" in " + words[0],
-                  [&] { return Shows(words[0], words[1]); });
+            Await(command, "the text \"" + words.back() + "\" in " + words[0],
+                  [&] { return Shows(words[0], words[1] == "noted" ? Noted(words[2]) : WordsOf(words[1])); });
         else
             Await(command, words[0], [&] { return !Named(words[0]).empty(); });
     } else if (command.word == "gone") {
