@@ -208,10 +208,13 @@ bool Message::IsServerErrorForced() const {
 }
 
 void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
-    isReceived = isReceived && IsUsableReply();
     bool success = isReceived;
     std::string errorMessage;
     Code code = isReceived ? Judge(html, success, errorMessage) : Code::Non;
+    if (success && !IsUsableReply()) {
+        isReceived = success = false;
+        code = Code::Non;
+    }
 
     bool isAccepted = false;
     ResultCode = code;

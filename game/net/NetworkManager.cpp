@@ -124,11 +124,12 @@ engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
         {.headers = std::move(headers), .body = exchange.postData, .mayRepeat = exchange.mayRepeat});
 }
 
-// None when the reply had no body at all. Master data is put aside; the request gets a plain success.
+// None when the reply had no body at all. Master data is put aside; the request gets a plain success. Who is
+// refused them gets a text, as for any request: neither a table nor an archive begins like one.
 std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, const ReqWork& exchange) {
     if (!www.Bytes()) return std::nullopt;
     std::string bytes = www.TakeBytes();
-    if (!exchange.isBinaryReceive) return bytes;
+    if (!exchange.isBinaryReceive || bytes.starts_with('{')) return bytes;
     GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
     return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +
            R"(","master_data_hash":"dummy"})";
