@@ -33,16 +33,19 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
+// This device may found a club.
+void ForgetPlayer() {
+    SaveDataUtility::ForgetPlayer();
+    TutorialManager::Instance()->Initialize();
+}
+
 // The club has moved to another device. However the notice is closed, the title starts anew and lets the
 // player choose: a social session that was taken up again would lead here for ever, and so would a device
 // that has no club any more but couldn't found one.
 void TellMigration(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
     const auto startAnew = [hasNoClub](ButtonDialog&) {
-        if (hasNoClub) {
-            SaveDataUtility::ForgetPlayer();
-            TutorialManager::Instance()->Initialize();
-        }
+        if (hasNoClub) ForgetPlayer();
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
     };
     CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), startAnew)
@@ -133,7 +136,8 @@ engine::Routine TitleSceneController::Enter() {
         co_return;
     }
     const bool isUnknown = login == LoginOutcome::NotFound;
-    if (isUnknown && SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
+    if (isUnknown && !IsRegistered()) {
+        ForgetPlayer();                        // settings of an older version don't say that there was none
         ChangeScene(GameSceneName::Download);  // the first tutorial registers the player
         co_return;
     }
