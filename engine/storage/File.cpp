@@ -74,9 +74,19 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     }
 }
 
-std::string SetAside(const std::string& path) {
+std::vector<std::string> AllSetAside(const std::string& path) {
+    std::vector<std::string> all;
     std::string aside = path + ".damaged";
-    for (int i = 2; std::filesystem::exists(aside); ++i) aside = path + ".damaged" + std::to_string(i);
+    for (int i = 2; std::filesystem::exists(aside); ++i) {
+        all.push_back(aside);
+        aside = path + ".damaged" + std::to_string(i);
+    }
+    return all;
+}
+
+std::string SetAside(const std::string& path) {
+    const std::size_t before = AllSetAside(path).size();
+    const std::string aside = path + ".damaged" + (before ? std::to_string(before + 1) : "");
     std::filesystem::rename(path, aside);
     return aside;
 }

@@ -28,6 +28,7 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
 
 // Takes what can't be read out of the way without losing it, and answers its new name. Throws when it stays.
 std::string SetAside(const std::string& path);
+std::vector<std::string> AllSetAside(const std::string& path);  // of that file, oldest first
 
 // Whether WriteFile was killed before it had finished this file.
 bool IsUnfinishedFile(const std::string& path);

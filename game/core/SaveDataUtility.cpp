@@ -118,6 +118,15 @@ std::string DeserializeText(ByteView bytes) {
     return {bytes.begin() + at, bytes.end() - 1};
 }
 
+// Empty when it can't be read.
+std::string ReadText(const std::string& path) {
+    try {
+        return DeserializeText(EncryptUtility::DecodeData(engine::ReadFile(path).value()));
+    } catch (const std::exception&) {
+        return "";
+    }
+}
+
 // Spaces around it and a plus are allowed.
 template <class T>
 T StoredNumber(std::string_view text) {
@@ -193,6 +202,11 @@ void SaveDataUtility::LoadUUID() {
             engine::Guarded("A copy of the identifier", [&] {
                 Debug::LogError("A copy of the identifier can't be read: it is now ", engine::SetAside(path));
             });
+        // They may come from a start with a wrong passphrase, which has set aside those of the right one.
+        for (const auto& path : unreadable)
+            for (const auto& aside : engine::AllSetAside(path))
+                if (std::string older = ReadText(aside); !older.empty()) SetUUID(older);
+        if (!SaveDataUUID.empty()) SaveUUID();
         return;
     }
     if (copies[0] != copies[1]) SaveUUID();

@@ -17,7 +17,7 @@ namespace game {
 struct SaveDataUtility {
     // Loads or creates the settings and the identifier, which is the player's only way into the account:
     // there are two copies of it. When neither can be read, both are set aside, never overwritten, and the
-    // device counts as new.
+    // device counts as new, unless one that was set aside before can be read again.
     static void Initialize();
 
     // A missing key is logged and gives 0 or the empty text; a value that is no such number throws.

@@ -163,6 +163,18 @@ TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
     EXPECT_TRUE(files::exists(IdentifierCopy() + ".damaged"));
 }
 
+TEST_F(SaveDataTest, TheRightPassphraseBringsTheAccountBack) {
+    const std::string identifier = SaveDataUtility::GetUUID();
+    EncryptUtility::EncryptPassphraseFunc = [] { return "moss"; };
+    Restart();
+    EXPECT_NE(SaveDataUtility::GetUUID(), identifier);
+    EncryptUtility::EncryptPassphraseFunc = [] { return "grass"; };
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
+    }
+}
+
 TEST_F(SaveDataTest, DamagedSettingsStartAnew) {
     std::string identifier = SaveDataUtility::GetUUID();
     for (const char* text : {"", "[1,2]", "{\"language\":"}) {
