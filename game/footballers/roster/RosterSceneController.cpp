@@ -105,7 +105,7 @@ engine::Routine RosterSceneController::Sell() {
         player->UpdataUserPoint(reply->user_point, true);
     } else {
         // The answer may have been lost on its way: what the server has decides.
-        isSold = co_await footballers->GetAllUserFootballersAPI() &&
+        isSold = co_await footballers->GetAllUserFootballersAPI() && co_await player->GetItemlistData() &&
                  co_await player->GetUserPointData(true) && message->IsCarriedOut;
     }
     // Another device may have spent money since this one last asked for the balance.

@@ -53,8 +53,9 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
     }
     auto footballers = UserFootballerManager::Instance();
     if (message->IsCarriedOut) {
+        auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
-                             co_await UserDataManager::Instance()->GetUserPointData(true);
+                             co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
         co_return isKnown ? 0 : -1;
     }
     auto reply = message->ReceiveData();
