@@ -54,7 +54,7 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
 
 // On the first login of a day the club gets what the campaigns bring. The one for new clubs ends with its
 // days.
-List<LoginBonusData> GiveLoginBonuses(Club& club) {
+List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     static constexpr int daily = 1, firstWeek = 2, weekDays = 7;
     List<LoginBonusData> bonuses = Empty;
     club.login_bonus_day++;
@@ -63,7 +63,8 @@ List<LoginBonusData> GiveLoginBonuses(Club& club) {
         if (!isRunning) continue;
         auto bonus = MakeLoginBonus(row, club.login_bonus_day);
         for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
-            club.Give(static_cast<int>(item->bonus_type), item->bonus_id, item->bonus_count);
+            club.Deliver(static_cast<int>(item->bonus_type), item->bonus_id, item->bonus_count,
+                         "PRESENT_REASON_LOGIN", now);
         bonuses.push_back(bonus);
     }
     return bonuses;
@@ -117,7 +118,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     if (days > 0 || user->login_day_total == 0) {
         user->login_day_total++;
         user->login_day_continue = days == 1 ? user->login_day_continue + 1 : 1;
-        reply.login_bonuses = GiveLoginBonuses(*club);
+        reply.login_bonuses = GiveLoginBonuses(*club, caller.now);
     }
     CountLogin(*club, caller.now);
     // New is what comes from now on.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/json.hpp>
+#include <limits>
 
 #include "game/core/GameDefinition.h"
 #include "game/masterdata/competition/ClubDatabase.h"
@@ -260,6 +261,21 @@ void Club::Give(int objectType, int objectId, int count) {
         for (int i = 0; i < count; i++) AddFootballer(objectId);
     else
         AddItem(objectId, count);
+}
+
+int Club::RoomFor(int objectType, int objectId) const {
+    constexpr int mostOfAnItem = 999;
+    if (objectType == ObjectType::Footballer)
+        return user->max_footballer_count - static_cast<int>(footballers.size());
+    const bool isCurrency = objectId == ItemId::Coins || objectId == ItemId::Cash;
+    return isCurrency ? std::numeric_limits<int>::max() : mostOfAnItem - Held(objectId);
+}
+
+std::shared_ptr<UserPresent> Club::Deliver(int objectType, int objectId, int count, std::string_view reason,
+                                           std::int64_t now) {
+    const int fitting = std::clamp(RoomFor(objectType, objectId), 0, count);
+    if (fitting > 0) Give(objectType, objectId, fitting);
+    return fitting == count ? nullptr : AddPresent(objectType, objectId, count - fitting, reason, now);
 }
 
 std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int count,

@@ -95,7 +95,6 @@ struct Club : game::DataBasis {
 
     // Points. Coins that were received go before bought ones. False when there are too few.
     int Held(int itemId) const;
-    static constexpr int mostOfAnItem = 999;  // what comes beyond waits in the present box
     bool Pay(int itemId, int count);
     void RecoverVitality(std::int64_t now);
     bool SpendVitality(int count, std::int64_t now);
@@ -113,6 +112,10 @@ struct Club : game::DataBasis {
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);
+    int RoomFor(int objectType, int objectId) const;  // how many more the club takes; may be below 0
+    // Gives what there is room for. The rest waits in the present box: null when there is none.
+    std::shared_ptr<game::UserPresent> Deliver(int objectType, int objectId, int count,
+                                               std::string_view reason, std::int64_t now);
     std::shared_ptr<game::UserPresent> AddPresent(int objectType, int objectId, int count,
                                                   std::string_view reason, std::int64_t now,
                                                   int daysValid = 0);

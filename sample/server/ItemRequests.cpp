@@ -76,14 +76,9 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
     using enum OpenedPresent::ReceiveResult;
     if (present.state == PresentState::Opened) return AlreadyRceived;
     if (present.state == PresentState::Expired) return Expires;
-    int type = static_cast<int>(present.obj_type);
-    if (type == ObjectType::Footballer &&
-        static_cast<int>(club.footballers.size()) + present.obj_count > club.user->max_footballer_count)
-        return FullFootballers;
-    bool isCurrency = present.obj_id == ItemId::Coins || present.obj_id == ItemId::Cash;
-    if (type == ObjectType::Item && !isCurrency &&
-        club.Held(present.obj_id) + present.obj_count > Club::mostOfAnItem)
-        return FullItems;
+    const int type = static_cast<int>(present.obj_type);
+    if (club.RoomFor(type, present.obj_id) < present.obj_count)
+        return type == ObjectType::Footballer ? FullFootballers : FullItems;
     club.Give(type, present.obj_id, present.obj_count);
     present.state = PresentState::Opened;
     present.open_dt = DateText(now);

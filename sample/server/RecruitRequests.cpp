@@ -195,12 +195,7 @@ std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
 // Whatever finds no room in the club waits in the present box.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
-    if (type == footballer && static_cast<int>(club.footballers.size()) < club.user->max_footballer_count) {
-        reply.user_footballer.push_back(club.AddFootballer(id));
-    } else if (type == item && club.Held(id) < Club::mostOfAnItem) {
-        club.AddItem(id, 1);
-    } else {
-        const auto present = club.AddPresent(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now);
+    if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
         auto tell = [&]<class Present>(List<Present>& presents) {
             auto entry = std::make_shared<Present>();
             entry->id = present->id, entry->user_id = club.Id();
@@ -210,6 +205,8 @@ void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveD
             presents.push_back(entry);
         };
         type == footballer ? tell(reply.footballers_user_presents) : tell(reply.items_user_presents);
+    } else if (type == footballer) {
+        reply.user_footballer.push_back(club.footballers.back());
     }
 }
 

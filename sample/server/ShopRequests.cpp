@@ -93,16 +93,6 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
 // Others are those of events.
 bool IsAlwaysThere(const ShopCategoryMaster& category) { return category.Type == 1; }
 
-// What doesn't fit among the items waits in the present box; whether there was any.
-bool HandOver(Club& club, int item, int count, std::int64_t now) {
-    const bool isCurrency = item == ItemId::Coins || item == ItemId::Cash;
-    const int fitting = isCurrency ? count : std::clamp(Club::mostOfAnItem - club.Held(item), 0, count);
-    if (fitting > 0) club.AddItem(item, fitting);
-    if (fitting == count) return false;
-    club.AddPresent(ObjectType::Item, item, count - fitting, "PRESENT_REASON_SHOP", now);
-    return true;
-}
-
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
                                                const MessageShopBuyShopItem::MessageSendData& sent) {
     static constexpr int byCoins = 1, inItems = 0, inPresentBox = 1;
@@ -124,7 +114,8 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     reply.state = inItems;
     for (const auto& line : ShopItemDatabase::GetAll())
         if (line.ShopItemSetId == row->Id &&
-            HandOver(club, line.ItemId, line.ItemCount * sent.num, caller.now))
+            club.Deliver(ObjectType::Item, line.ItemId, line.ItemCount * sent.num, "PRESENT_REASON_SHOP",
+                         caller.now))
             reply.state = inPresentBox;
     reply.user_point = club.point;
     reply.user_items = club.items;
