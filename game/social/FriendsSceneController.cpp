@@ -290,11 +290,20 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
+// After a refusal the number that is known is out of date.
+engine::Routine FriendsSceneController::RecountFriends() {
+    LoadingHold hold;
+    auto message = MessageGetFriends::New();
+    co_await message->Send();
+    if (auto reply = message->ReceiveData()) NowFriendCount = CountFriends(*reply);
+}
+
 // After an answer that changed nothing, too: he may look for somebody else.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
     const auto reply = co_await FriendActions::Request(club.UserID);
     NowFriendCount += reply.areFriends;
+    if (reply.isRefused) co_await RecountFriends();
     ShowSearchGroup();
 }
 
@@ -306,11 +315,8 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
                                                          : Cancel;
     if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
     auto reply = co_await FriendActions::Respond(club.UserID, response);
-    if (reply.isRefused) {  // what stands there is out of date
-        LoadingHold hold;
-        auto friends = MessageGetFriends::New();
-        co_await friends->Send();
-        if (auto now = friends->ReceiveData()) NowFriendCount = CountFriends(*now);
+    if (reply.isRefused) {  // so is the list
+        co_await RecountFriends();
         Run(ShowTab());
     }
     if (!reply) co_return;

@@ -61,6 +61,7 @@ private:
 
     void OnClickButtonListener(FriendListItemData club, FriendListItem::ButtonType button);
     engine::Routine StartFriendlyMatch(FriendListItemData club);
+    engine::Routine RecountFriends();
     engine::Routine ApiRequestFriend(FriendListItemData club);
     engine::Routine ApiRespondFriendRequest(FriendListItemData club, ResponsType response);
 
