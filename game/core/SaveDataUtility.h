@@ -86,6 +86,7 @@ struct SaveDataUtility {
 
     // Values under "firstScout" and "tutorialFinish".
     static constexpr int LoginFirstScoutFlag = 1;
+    static constexpr int SentFirstScoutFlag = 2;  // and what it brought has not been seen
     static constexpr int FirstTutorialFinishFlag = 1;
     static constexpr int FirstTutorialFinishErrorFlag = -1;
 

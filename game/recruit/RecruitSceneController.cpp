@@ -35,6 +35,19 @@ GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     return price;
 }
 
+void KeepFirstDraw(int state) {
+    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, state);
+    SaveDataUtility::SaveUserData();
+}
+
+// The title would lead back to a first draw that the server refuses. The next start asks whether it is due.
+bool LeadHomeIfRefused(Message&, MessageErrorType type, MessageResultCode code) {
+    if (type != MessageErrorType::Etc || code == MessageResultCode::InternalServerError) return false;
+    KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    return true;
+}
+
 }  // namespace
 
 engine::Routine RecruitSceneController::OnStart() {
@@ -170,6 +183,10 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
+    if (delivery->IsTutorial) {
+        KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
+        message->OnErrorDialog = LeadHomeIfRefused;
+    }
     co_await message->Send();
     if (message->IsCampaignOver) {
         hold.Release();
@@ -193,7 +210,7 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
 // First of all the device knows that it is done. When the server can't be told now, the title does it later.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
-    if (Save::GetInt(Save::KeyFirstScout) != Save::LoginFirstScoutFlag) co_return;
+    if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;
     Save::Set(Save::KeyFirstScout, 0);
     Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
     Save::SaveUserData();

@@ -63,7 +63,7 @@ DownloadSceneController::Next DownloadSceneController::ChooseNext() {
         match->IsTutorial = true;
         return {GameSceneName::Match, match, false};
     }
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag) {
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
         auto recruit = std::make_shared<PlayGachDeliveryData>();
         recruit->IsTutorial = true;
         return {GameSceneName::Scout, recruit};

@@ -51,6 +51,13 @@ engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
 }
 
 void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
+    if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
+        // What was told before is another club's. A new one may still have its first draw before it.
+        game.ForgetLoginBonuses();
+        SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
+                             reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
+        SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(reply.user->id_game));
+    }
     game.SessionID = reply.session_id;
     auto bonuses = reply.login_bonuses;
     std::erase_if(bonuses, [](const auto& bonus) { return !bonus->login_bonus; });
@@ -59,9 +66,6 @@ void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& re
     game.RegionID = reply.region_id;
     game.IsLogin = true;
     UserDataManager::Instance()->UserData = reply.user;
-    SaveDataUtility::Set(SaveDataUtility::KeyUserID, reply.user ? std::string(reply.user->id_game) : "");
-    // A first draw that is due may be another club's, whose founding failed or which this one has replaced.
-    if (reply.user && reply.user->level > 1) SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
     SaveDataUtility::Set(SaveDataUtility::KeyBannedType, reply.ban_type);
     SaveDataUtility::SaveUserData();
 }

@@ -152,7 +152,10 @@ engine::Routine TitleSceneController::Enter() {
         TellMigration(true);
         co_return;
     }
-    if (isLoggedIn && !HowToLoginDialog::IsGuest) isLoggedIn = co_await ApiGetUserMissions();
+    const bool isDrawToCheck =
+        SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag;
+    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isDrawToCheck))
+        isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
         IsBusy = false;  // not every failure starts the title anew: the account may have been paused just now
         co_return;
@@ -178,8 +181,9 @@ engine::Answer<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Notes whether the first draw is done.
+// Notes whether the first draw is done. One that this device has sent is still to be seen.
 engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
+    using Save = SaveDataUtility;
     constexpr int firstDraw = 1;
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
@@ -188,9 +192,13 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
         Debug::Log("ミッションAPI取得失敗");
         co_return false;
     }
-    for (const auto& mission : reply->user_mission)
-        if (mission && mission->mission_id == firstDraw && (mission->state == 1 || mission->state == 2))
-            SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
+    if (Save::GetInt(Save::KeyFirstScout) == Save::SentFirstScoutFlag) co_return true;
+    for (const auto& mission : reply->user_mission) {
+        if (!mission || mission->mission_id != firstDraw) continue;
+        const bool isDone = mission->state == 1 || mission->state == 2;
+        if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
+        Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
+    }
     co_return true;
 }
 
@@ -204,10 +212,10 @@ engine::Routine TitleSceneController::FinishTutorial() {
 }
 
 void TitleSceneController::GoOn() {
+    SaveDataUtility::SaveUserData();
     if (AssetBundleManager::Instance()->IsDownloadNeeded()) {
         ChangeScene(GameSceneName::Download);
-    } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) ==
-               SaveDataUtility::LoginFirstScoutFlag) {
+    } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
         auto tutorialDraw = std::make_shared<PlayGachDeliveryData>();
         tutorialDraw->IsTutorial = true;
         ChangeScene(GameSceneName::Scout, tutorialDraw);

@@ -78,10 +78,14 @@ public:
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
-    // The bonuses of the process's first login stay.
+    // The bonuses of the process's first login stay, as long as it is the same club.
     const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
+    }
+    void ForgetLoginBonuses() {
+        CurrentLoginBonusDataList.reset();
+        LoginBounsIsGet = false;
     }
 
     // Master tables.

@@ -98,6 +98,12 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyUserID), "AB12CD34E");
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
+
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // another club's have been shown
+    game->LoginBounsIsGet = true;
+    Answer(LoggedInReply());
+    Finish(game->StartLoginAPI(nullptr));
+    EXPECT_FALSE(game->LoginBounsIsGet);
 }
 
 TEST_F(LoginTest, TheNextTitleShowsTheIDForTheSupport) {
