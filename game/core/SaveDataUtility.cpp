@@ -58,6 +58,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyFirstScout, 0, 0},
     {Save::KeyFirstScoutFinish, 0, 0},
     {Save::KeyTutorialFinish, 0, 0},
+    {Save::KeyTransferFrom, 0, 0, DefaultSetting::Text},
     {Save::KeyMigrationState, 1, 1},
     {Save::KeyMasterHash, 0, 0, DefaultSetting::Text},
     {Save::KeyResolution, 0, 0},
@@ -217,7 +218,7 @@ void SaveDataUtility::ForgetPlayer() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
     static constexpr std::string_view ofPlayer[] = {
         KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
-        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyMigrationState};
+        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyMigrationState, KeyTransferFrom};
     std::erase_if(SaveData, [](const Setting& setting) {
         return std::find(std::begin(ofPlayer), std::end(ofPlayer), setting.key) != std::end(ofPlayer);
     });

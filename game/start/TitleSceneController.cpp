@@ -212,6 +212,7 @@ engine::Routine TitleSceneController::FinishTutorial() {
 }
 
 void TitleSceneController::GoOn() {
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
     SaveDataUtility::SaveUserData();
     if (AssetBundleManager::Instance()->IsDownloadNeeded()) {
         ChangeScene(GameSceneName::Download);

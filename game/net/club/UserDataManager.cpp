@@ -20,11 +20,16 @@
 namespace game {
 namespace {
 
+void NoteTransferFrom(const std::string& club) {
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, club);
+    SaveDataUtility::SaveUserData();
+}
+
 // An earlier try may have brought it, although the reply was lost: the login tells.
 engine::Answer<bool> HasAnotherClub() {
-    const std::string before = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
+    using Save = SaveDataUtility;
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
-    co_return SaveDataUtility::GetString(SaveDataUtility::KeyUserID) != before;
+    co_return Save::GetString(Save::KeyUserID) != Save::GetString(Save::KeyTransferFrom);
 }
 
 }  // namespace
@@ -138,20 +143,24 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
         Debug::LogError("uuidがnullです。");
         co_return false;
     }
+    using Save = SaveDataUtility;
+    // A club may have been founded here that has never been seen.
+    if (Save::GetInt(Save::KeyFirstScout) != 0 && Save::GetString(Save::KeyUserID) == "-1" &&
+        co_await GameManager::Instance()->StartLoginAPI(nullptr) == LoginOutcome::Failed)
+        co_return false;
+    const bool isFirstTry = Save::GetString(Save::KeyTransferFrom).empty();
+    if (isFirstTry) NoteTransferFrom(Save::GetString(Save::KeyUserID));
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
-    static bool isUnanswered = false;  // the latest try, also one whose screen has gone before its end
-    const bool wasUnanswered = std::exchange(isUnanswered, true);
     co_await message->Send();
-    isUnanswered = !message->IsSuccess;
-    if (isUnanswered) co_return false;
-    const bool isRefused = message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID;
-    const bool mayHaveCounted = wasUnanswered || message->IsRepeated;
-    if (isRefused && !(mayHaveCounted && co_await HasAnotherClub())) co_return false;
-    // A club that somebody has played has drawn.
-    SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, 0);
-    SaveDataUtility::Set(SaveDataUtility::KeyFirstScoutFinish, 1);
-    SaveDataUtility::SaveUserData();
+    if (!message->IsSuccess) co_return false;
+    if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
+        const bool mayHaveCounted = !isFirstTry || message->IsRepeated;
+        if (!mayHaveCounted) NoteTransferFrom("");
+        if (!mayHaveCounted || !co_await HasAnotherClub()) co_return false;
+    }
+    Save::Set(Save::KeyFirstScoutFinish, 1);  // a club that somebody has played has drawn
+    Save::SaveUserData();
     co_return true;
 }
 

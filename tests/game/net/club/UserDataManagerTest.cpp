@@ -76,7 +76,7 @@ TEST_F(UserDataManagerTest, TakesAccountsOver) {
     struct {
         int code;
         bool isTaken;
-    } cases[] = {{0, true}, {202, false}, {206, false}};
+    } cases[] = {{202, false}, {206, false}, {0, true}};
     for (auto [code, isTaken] : cases) {
         bool result = false;
         Answer(Reply(code));
