@@ -1,6 +1,7 @@
 #include "game/tutorial/TutorialSceneController.h"
 
 #include "engine/core/Register.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/delivery/PlayGachDeliveryData.h"
 #include "game/net/club/UserDataManager.h"
@@ -24,12 +25,20 @@ engine::Routine TutorialSceneController::OnStart() {
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
     const auto& scenes = GameSceneManager::Instance();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
+    if (login == LoginOutcome::NotFound) {  // without a club after all, he may found one again
+        SaveDataUtility::ForgetPlayer();
+        tutorials->Initialize();
+    }
     if (login != LoginOutcome::Done) {
         scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
         co_return;
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {  // an older club was here already
+        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
+        co_return;
+    }
     auto firstDraw = std::make_shared<PlayGachDeliveryData>();
     firstDraw->IsTutorial = true;
     scenes->ChangeScene(GameSceneName::Scout, firstDraw, false, true, false);
