@@ -59,6 +59,13 @@ struct {
     engine::Ptr<engine::Referenced> dialog, screen;
 } wayToTitle;
 
+// The question whether to try again, and all that it is about: without a line, several requests fail at once.
+using Requests = std::vector<std::shared_ptr<Message>>;
+struct {
+    engine::Ptr<engine::Referenced> dialog;
+    std::shared_ptr<Requests> requests;
+} lostConnection;
+
 engine::Ptr<engine::Referenced> ScreenOnShow() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
@@ -339,24 +346,37 @@ void Message::ShowError(const std::string& errorMessage) {
     const bool isTitleNext = screen.Raw() && screen.Raw() == wayToTitle.screen.Raw();
     if (IsForgotten() || isTitleNext) return;
     IsDone = false;
+    Loading::Instance()->ForcedTermination(LoadType::Normal);  // the player has to reach the message
     if (wayToTitle.dialog) {
         errorDialog = wayToTitle.dialog;
         return;
     }
+    const bool isWayBack = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
+    if (isWayBack && lostConnection.dialog) {
+        errorDialog = lostConnection.dialog;
+        lostConnection.requests->push_back(shared_from_this());
+        return;
+    }
+    auto requests = std::make_shared<Requests>(1, shared_from_this());
+    auto forAll = [&requests](void (Message::*action)()) {
+        return [requests, action] {
+            const auto [all, answer] = std::pair(*requests, action);  // the dialog may end before the last
+            if (lostConnection.requests == requests) lostConnection = {};
+            for (const auto& each : all) (each.get()->*answer)();
+        };
+    };
     const TextManager& texts = TextManager::Instance();
-    auto message = shared_from_this();
     ErrorDialog dialog;
-    dialog.first = {"COMMON_BUTTON_CLOSE", [message] { message->ErrorDialogCallbackReturnLogin(); }};
+    dialog.first = {"COMMON_BUTTON_CLOSE", forAll(&Message::ErrorDialogCallbackReturnLogin)};
     switch (ErrorType) {
         case MessageErrorType::Connect:
             dialog.text =
                 IsRetryWithConnectionError ? ConnectionText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
-            if (IsRetryWithConnectionError)
-                dialog.cancel = std::exchange(dialog.first, {"COMMON_BUTTON_RETRY", [message] {
-                                                                 message->ErrorDialogCallbackRetry();
-                                                             }});
+            if (isWayBack)
+                dialog.cancel = std::exchange(
+                    dialog.first, {"COMMON_BUTTON_RETRY", forAll(&Message::ErrorDialogCallbackRetry)});
             break;
         case MessageErrorType::Maintenance:
             dialog.text = texts.GetString("NETWORK_ERROR_MAINTENANCE");
@@ -385,10 +405,11 @@ void Message::ShowError(const std::string& errorMessage) {
                 dialog.text = TextOf("NETWORK_ERROR_REFUSED") + "\n\n" + dialog.text;
     }
     Debug::LogError(dialog.text);
-    Loading::Instance()->ForcedTermination(LoadType::Normal);
     errorDialog = dialog.Show();
-    const bool isWayBack = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
-    if (!isWayBack && !OnErrorDialog) wayToTitle.dialog = errorDialog;
+    if (isWayBack)
+        lostConnection = {errorDialog, requests};
+    else if (!OnErrorDialog)
+        wayToTitle.dialog = errorDialog;
 }
 
 bool Message::CallErrorDialogCallback() {

@@ -1,14 +1,16 @@
 #include "tests/tour/runner/Mishap.h"
 
 #include <cstdlib>
+#include <sstream>
 
-Mishap Mishap::FromEnvironment() {
+std::vector<Mishap> Mishap::FromEnvironment() {
     const char* text = std::getenv("MISHAP");
-    if (!text) return {};
-    const std::string words = text;
-    const auto end = words.rfind(' ');
-    if (end == words.npos) return {};
-    return {words.substr(0, end), std::atoi(words.c_str() + end)};
+    std::istringstream list(text ? text : "");
+    std::vector<Mishap> mishaps;
+    for (std::string words; std::getline(list >> std::ws, words, ',');)
+        if (const auto end = words.rfind(' '); end != words.npos)
+            mishaps.push_back({words.substr(0, end), std::atoi(words.c_str() + end)});
+    return mishaps;
 }
 
 std::string Mishap::WorldCommand() const {

@@ -92,6 +92,7 @@ bool IsPreparation(const std::string& word) {
 Player::Player(std::string script, std::string folder, Ask ask)
     : script(std::move(script)), ask(std::move(ask)) {
     pictureFolder = std::move(folder);
+    if (const auto mishaps = Mishap::FromEnvironment(); !mishaps.empty()) mishap = mishaps.front();
 }
 
 // A tour that a mishap has led astray ends at home, with what the server has.

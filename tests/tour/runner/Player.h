@@ -56,7 +56,7 @@ private:
     std::set<std::string> greetings;  // those that may come
     glm::vec2 finger{0};              // while it carries something
     bool isCarrying = false;          // another finger taps meanwhile
-    Mishap mishap = Mishap::FromEnvironment();
+    Mishap mishap;  // the first
     bool hasMishap = false, isTryingAgain = false;
     double told = 0;        // until then he has read of it
     bool isKilled = false;  // the mishap's restart is behind it

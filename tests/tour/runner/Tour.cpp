@@ -123,7 +123,7 @@ int RunClients(char** arguments, const std::string& script, const std::string& o
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
     world.Command("luck 1");  // what is seen today is seen tomorrow
-    if (const Mishap mishap = Mishap::FromEnvironment(); mishap.number)
+    for (const Mishap& mishap : Mishap::FromEnvironment())
         if (std::string wrong = world.Command(mishap.WorldCommand()); !wrong.empty())
             FailAt(script, 0, wrong);
     std::ofstream(out + "/deployment.json") << world.Settings();
