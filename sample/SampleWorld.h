@@ -64,7 +64,7 @@ public:
     //   assets cut             its replies end in the middle
     //   assets clear           ends these four
     //   luck NUMBER            from here on chance decides as it always does after this number
-    //   wait SECONDS           nothing but the clock goes on: for what ends at an hour
+    //   wait SECONDS           the clock is put forward, also the client's, as if its device had slept
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.
     std::string Command(const std::string& words);
