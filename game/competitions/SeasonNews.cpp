@@ -12,8 +12,7 @@ namespace game {
 
 engine::Routine SeasonNews::Wait(std::optional<DateTime> kickOff) {
     const DateTime now = MenuUtility::CurrentTime();
-    const DateTime next = kickOff ? std::max(*kickOff, now.AddSeconds(60)) : now.AddSeconds(600);
-    co_await engine::Until([next] { return MenuUtility::CurrentTime() > next; });
+    co_await MenuUtility::WaitFor(kickOff ? std::max(*kickOff, now.AddSeconds(60)) : now.AddSeconds(600));
 }
 
 engine::Routine SeasonNews::Follow(List<ChampionshipSeason> seasons, std::optional<DateTime> kickOff) {
@@ -27,10 +26,13 @@ engine::Routine SeasonNews::Follow(List<ChampionshipSeason> seasons, std::option
         const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
         isNew = season && (!shown || *season != *shown);
     }
+    // Whatever the player is busy with comes first, also what follows a dialog.
     auto scenes = GameSceneManager::Instance();
-    co_await engine::Until([scenes] {
-        return Dialog::DialogObjects.empty() && !scenes->IsChangingScene() && !Loading::Instance()->IsLimit();
-    });
+    auto isBusy = [scenes] {
+        return !Dialog::DialogObjects.empty() || scenes->IsChangingScene() || Loading::Instance()->IsLimit();
+    };
+    for (int calmFrames = 0; calmFrames < 15; calmFrames = isBusy() ? 0 : calmFrames + 1)
+        co_await engine::NextFrame();
     scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
 }
 

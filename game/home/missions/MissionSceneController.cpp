@@ -35,8 +35,7 @@ engine::Routine MissionSceneController::FollowDays() {
         for (const auto& mission : ServerDisplayDetailsItemList)
             if (mission.End > MenuUtility::CurrentTime() && (!end || mission.End < end)) end = mission.End;
         if (!end) co_return;
-        co_await engine::Until(
-            [until = end->AddSeconds(pause)] { return MenuUtility::CurrentTime() > until; });
+        co_await MenuUtility::WaitFor(end->AddSeconds(pause));
         auto message = MessageGetUserMissions::New();
         message->BeQuiet();
         while (co_await message->Send(), !message->IsSuccess) co_await engine::UnscaledSeconds(pause);
