@@ -148,7 +148,6 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // Whoever has stayed where he was past the kick-off prepares for the match after it.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await FetchNextMatch();
-        if (GameSceneManager::Instance()->IsChangingScene()) co_return;  // to the title: nothing was read
         kickOff = next ? next->ServerTime : Text();
     }
     auto delivery = OwnSquad();
