@@ -1,15 +1,14 @@
 #include "sample/SampleWorld.h"
 
 #include <boost/json.hpp>
-#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <sstream>
 #include <stdexcept>
-#include <thread>
 
 #include "engine/storage/File.h"
 #include "sample/assets/AssetHost.h"
+#include "sample/server/Clock.h"
 #include "sample/server/GameServer.h"
 
 namespace sample {
@@ -79,7 +78,7 @@ std::string SampleWorld::Command(const std::string& line) {
     if (words.empty() || words[0] == "help") return help;
     if (words[0] == "assets") return servers->assets.Command(line.substr(line.find("assets") + 6));
     if (words[0] == "wait" && words.size() == 2) {
-        std::this_thread::sleep_for(std::chrono::seconds(std::atoi(words[1].c_str())));
+        clockAhead += std::atoll(words[1].c_str());
         return "";
     }
     return servers->game.Command(words);

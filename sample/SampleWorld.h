@@ -54,7 +54,7 @@ public:
     //                          "level", "places" for footballers and "extensions" of them
     //   elsewhere PATH BODY    another device of the player sends this request; the session here goes on
     //   present item|footballer NUMBER COUNT [SECONDS]   lies in his present box, perhaps only for so long
-    //   sale SECONDS           what the shop sells for a day ends so soon
+    //   sale SECONDS           what the shop sells for a day ends so soon, and what packs of coins add
     //   maintenance [off]      every request is answered by maintenance
     //   update [off]           this client is too old
     //   ban LEVEL              1 and 2 warn at the login, 3 pauses the account, 4 ends it, 0 lifts all that
@@ -64,7 +64,7 @@ public:
     //   assets cut             its replies end in the middle
     //   assets clear           ends these four
     //   luck NUMBER            from here on chance decides as it always does after this number
-    //   wait SECONDS           nothing but the clock goes on: for what ends at an hour
+    //   wait SECONDS           the clock is put forward, also the client's, as if its device had slept
     //
     // Empty when it was understood, otherwise what is wrong; "help" answers with this list.
     std::string Command(const std::string& words);

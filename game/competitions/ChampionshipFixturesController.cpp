@@ -4,6 +4,7 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
+#include "game/competitions/SeasonNews.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/net/club/TeamManager.h"
@@ -52,6 +53,7 @@ engine::Answer<bool> ChampionshipFixturesController::SetUp() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
+    StartRoutine(SeasonNews::Follow(reply->championship_seasons, {}));
     CSSeasonData = SeasonToShow(reply->championship_seasons);
     if (CSSeasonData) CSMyUserData = EntryIn(*CSSeasonData, reply->championship_users);
     if (!CSMyUserData) co_return true;

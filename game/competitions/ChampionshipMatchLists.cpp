@@ -117,6 +117,18 @@ engine::Answer<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::F
 
 namespace {
 
+// The one by now; a failed request leads to the title.
+engine::Answer<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
+    auto message = MessageGetSeasonList::New();
+    co_await message->Send();
+    const auto reply = message->ReceiveData();
+    const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
+    const auto entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+    if (entry) co_return co_await ChampionshipMatchLists(season->id).FindNextMatch(season, entry);
+    TeamManager::Instance()->ClearChampionshipNextVsVariables();
+    co_return nullptr;
+}
+
 std::shared_ptr<SquadDeliveryData> OwnSquad() {
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = TeamType::Championship;
@@ -133,6 +145,11 @@ void ShowChampionshipSquad() {
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     static constexpr int anyMatch = 999;  // the server kicks off by itself
     LoadingHold hold;
+    // Whoever has stayed where he was past the kick-off prepares for the match after it.
+    if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
+        const auto next = co_await FetchNextMatch();
+        kickOff = next ? next->ServerTime : Text();
+    }
     auto delivery = OwnSquad();
     delivery->MatchID = anyMatch;
     delivery->NextMatchTime = kickOff;

@@ -6,6 +6,7 @@
 #include "game/cards/CommonDisplay.h"
 #include "game/competitions/ChampionshipDetailDialog.h"
 #include "game/competitions/ChampionshipMatchRewardDialog.h"
+#include "game/competitions/SeasonNews.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/config/ConfigNumber.h"
@@ -63,6 +64,8 @@ engine::Routine ChampionshipSceneController::OnStart() {
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHAMPION, TutorialType::SubDialog);
     co_await SetupMatchReward();
+    StartRoutine(SeasonNews::Follow(reply->championship_seasons,
+                                    MenuUtility::ConvertServerTimeToClientTime(NextMatchTime)));
 }
 
 engine::Routine ChampionshipSceneController::OnEntranceDirection() {
@@ -240,16 +243,8 @@ void ChampionshipSceneController::OnClickStandingsButton() {
                                               false);
 }
 
-void ChampionshipSceneController::OnClickViewMatchOrSquadButton() { Work(ShowSquad()); }
-
-// Whoever has stayed here past the kick-off prepares for the match after it.
-engine::Routine ChampionshipSceneController::ShowSquad() {
-    if (MenuUtility::HasPassed(NextMatchTime)) {
-        NextMatchTime.clear();
-        matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
-        co_await SetNextMatch();
-    }
-    co_await SetAndGoChampionshipSquadScene(NextMatchTime);
+void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
+    Work(SetAndGoChampionshipSquadScene(NextMatchTime));
 }
 
 void ChampionshipSceneController::OnClickReplayButton() {

@@ -45,7 +45,6 @@ private:
     engine::Answer<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
                                          LastMatchSource source);
     engine::Routine SetupMatchReward();
-    engine::Routine ShowSquad();
 
     engine::SpriteRef BackImage;
     ObjectPtr LeftBlock, RightBlock;

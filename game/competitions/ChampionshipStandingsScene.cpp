@@ -3,6 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipGroupTables.h"
 #include "game/competitions/ChampionshipMatchLists.h"
+#include "game/competitions/SeasonNews.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -37,6 +38,7 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
+    StartRoutine(SeasonNews::Follow(reply->championship_seasons, {}));
     auto season = SeasonToShow(reply->championship_seasons);
     auto entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
+#include "game/competitions/SeasonNews.h"
 #include "game/core/TextManager.h"
 #include "game/home/HomeSceneController.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -19,9 +20,7 @@ namespace game {
 engine::Routine HomeSceneController::FollowChampionship() {
     for (bool isFirst = true;; isFirst = false) {
         co_await GetSeasonList(!isFirst);
-        const bool isKnown = !NextChampionshipMatchTime.empty();
-        do co_await engine::UnscaledSeconds(isKnown ? 60 : 600);
-        while (isKnown && !MenuUtility::HasPassed(NextChampionshipMatchTime));
+        co_await SeasonNews::Wait(MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
     }
 }
 

@@ -170,6 +170,7 @@ engine::RoutineHandle Message::StartSend() {
     exchange.contentType = "application/json";
     exchange.isBinaryReceive = IsBinaryReceive;
     exchange.mayRepeat = OnlyAsks(info->path);
+    exchange.isInBackground = IsInBackground;
     if (const auto& session = GameManager::Instance()->SessionID)
         exchange.headers.emplace_back("X-Oxu-SessionId", *session);
     exchange.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*exchange.postData));

@@ -98,7 +98,7 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
     lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        KeepMasterHash(www);
+        if (!exchange.isInBackground) KeepMasterHash(www);  // else the next request tells what it means
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
     }

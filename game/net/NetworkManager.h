@@ -28,6 +28,7 @@ public:
         std::string contentType = "application/x-www-form-urlencoded";
         bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
         bool mayRepeat = false;        // it changes nothing: no harm when the server gets it twice
+        bool isInBackground = false;   // nobody may hear that the tables are outdated
     };
     static engine::RoutineHandle StartSend(ReqWork exchange);  // ends with the exchange
 

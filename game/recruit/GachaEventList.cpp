@@ -104,6 +104,10 @@ std::vector<GachaEventList> GachaEventList::ListOf(const Reply& reply, int tutor
     return events;
 }
 
+bool GachaEventList::IsOver() const {
+    return EventEndDate && !MenuUtility::IsRemainingTime(*EventEndDate, MenuUtility::CurrentTime());
+}
+
 int GachaEventList::Held(int costID) {
     auto player = UserDataManager::Instance();
     if (costID == CostIcon::Coins) return player->GetCoinNum();

@@ -37,6 +37,8 @@ struct GachaEventList {
     DescriptionType Description = DescriptionType::Footballer;
     Rates Weights{};
 
+    bool IsOver() const;
+
     // In the server's order. The new player's first draw stands alone, with one button, and never among the
     // others.
     using Reply = MessageGetGachaList::MessageReceiveData;

@@ -12,7 +12,6 @@
 #include "game/recruit/GachaHistroyDialog.h"
 #include "game/recruit/RecruitMarquee.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -125,11 +124,7 @@ engine::Routine RecruitSceneController::StartEnter() {
         }
     }
     const GachaEventList* event = UIController->Shown();
-    if (!event || !event->EventEndDate) co_return;
-    if (MenuUtility::GetRemainingTimeStatus(*event->EventEndDate, MenuUtility::CurrentTime()) !=
-        MenuUtility::ExpirationStatus::Expired)
-        co_return;
-    co_await TellEnd();
+    if (event && event->IsOver()) co_await TellEnd();
 }
 
 engine::Routine RecruitSceneController::TellEnd() {
@@ -161,20 +156,24 @@ void RecruitSceneController::OnButton(int destination) {
     if (button == DetailsButton) Work(GachaDetailsDialog::Open(*event));
 }
 
-// What was shown and asked is what is drawn and paid, whatever the carousel does meanwhile.
+// What was shown and asked is what is drawn and paid, whatever the carousel does meanwhile. Nobody buys coins
+// for a campaign that has ended.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
-    const GachaEventList& event = *UIController->Shown();
-    const int campaignID = event.GachaId;
+    const GachaEventList event = *UIController->Shown();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
-        if (!co_await GachaConfirmDialog::Ask(price)) co_return;
+        if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
+        if (event.IsOver()) {
+            co_await TellEnd();
+            co_return;
+        }
         if (!price.CanPay()) {
             CommonHeaderController::Instance()->OnBuyButton();
             co_return;
         }
     }
-    co_await GetPlayGachaList(campaignID, draw);
+    co_await GetPlayGachaList(event.GachaId, draw);
 }
 
 engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEventList::Draw draw) {

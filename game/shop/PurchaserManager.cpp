@@ -8,6 +8,7 @@
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
@@ -57,7 +58,12 @@ engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAsked
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     PurchaseItemList = reply->premium_items;
+    campaignEnd = reply->premium_campaign ? reply->premium_campaign->end_dt : Text();
     co_return true;
+}
+
+engine::Routine PurchaserManager::RenewPacks() {
+    if (MenuUtility::HasPassed(campaignEnd)) co_await GetAndSetPremiumItemsFromAPI(false);
 }
 
 std::string PurchaserManager::StoreIdOf(int premiumItemID) const {

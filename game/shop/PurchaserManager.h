@@ -27,6 +27,7 @@ public:
     static double GetTimeOut();  // for how many seconds to wait for the store
 
     List<PremiumItems> PurchaseItemList;                  // the packs of coins, in the server's order
+    engine::Routine RenewPacks();                         // once the campaign has ended that fills them
     std::string LocalizedPrice(int premiumItemID) const;  // empty when the store doesn't sell it
 
 private:
@@ -38,6 +39,7 @@ private:
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
     engine::Routine TellRefusals();
 
+    std::string campaignEnd;
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
     bool isSent = false;  // the game server has answered for all receipts

@@ -1,5 +1,7 @@
 #include "game/shop/UseOrPurchaseUserItemDialog.h"
 
+#include <algorithm>
+
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
 #include "game/core/TextManager.h"
@@ -29,6 +31,7 @@ engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     LoadingHold hold;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
+    co_await purchaser->RenewPacks();
     co_await engine::Until([purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
         return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
     });
@@ -68,7 +71,14 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    co_await engine::Settled(PurchaserManager::Instance()->BuyProductID(premiumItemID));
+    // Who has looked at a pack for long sees first what is in it by now.
+    auto purchaser = PurchaserManager::Instance();
+    const List<PremiumItems> seen = packs;
+    co_await purchaser->RenewPacks();
+    co_await UpdateCoinList();
+    if (!std::ranges::equal(packs, seen, [](const auto& now, const auto& then) { return *now == *then; }))
+        co_return;
+    co_await engine::Settled(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();
 }
 

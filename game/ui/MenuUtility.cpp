@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Time.h"
 #include "engine/resources/Resources.h"
 #include "engine/ui/LineLayout.h"
 #include "game/core/Debug.h"
@@ -41,6 +42,10 @@ void MenuUtility::FollowServer(std::string_view serverTime, double seconds, std:
     const bool isOwn = std::abs(*own - about) <= std::abs(*universal - about);
     const double ahead = (isOwn ? *own : *universal) - now;
     serverAhead = std::clamp(serverAhead, ahead, ahead + seconds + 1);
+}
+
+engine::Routine MenuUtility::WaitFor(DateTime time) {
+    co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }
 
 std::string MenuUtility::GetDateText(std::string_view serverTime) {

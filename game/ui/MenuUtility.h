@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Routine.h"
 #include "engine/resources/Texture.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/DateTime.h"
@@ -18,6 +19,9 @@ struct MenuUtility {
     // time with each reply: the request took so many seconds, and the host may have dated it, too.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverAhead); }
     static void FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date);
+
+    // Until the player sees the game at that time or later, however long the device has slept.
+    static engine::Routine WaitFor(DateTime time);
 
     // Every date of the server and of the master tables goes through here before it is compared with
     // CurrentTime or shown. Nothing when the text is no date.

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -9,7 +10,7 @@ namespace sample {
 constexpr std::int64_t secondsOfDay = 86400;
 
 std::int64_t Now();
-inline std::int64_t clockAhead = 0;  // of the machine's clock: tours have a day of their own
+inline std::atomic<std::int64_t> clockAhead = 0;  // of the machine's clock: tours have a day of their own
 
 // The first second of that day or week. Weeks begin on Mondays.
 std::int64_t StartOfDay(std::int64_t time);

@@ -135,7 +135,13 @@ constexpr struct CoinPack {
                  {4, "coins_1500", 20, 1999, 1500, 300},
                  {5, "coins_4000", 50, 4999, 4000, 1200}};
 
-List<PremiumItems> CoinPacks() {
+// They bring more while the sale lasts.
+int ExtraOf(const CoinPack& pack, const Caller& caller) {
+    const std::int64_t end = caller.world.endOfDayOffers;
+    return !end || caller.now < end ? pack.extra : 0;
+}
+
+List<PremiumItems> CoinPacks(const Caller& caller) {
     List<PremiumItems> packs;
     for (const CoinPack& pack : coinPacks) {
         const std::string number = std::to_string(pack.id);
@@ -147,7 +153,7 @@ List<PremiumItems> CoinPacks() {
         item->name_tk = "COIN_PACK_NAME_" + number;
         item->description_tk = "COIN_PACK_DESCRIPTION_" + number;
         item->price_tier = pack.tier, item->price = pack.price;
-        item->quantity = pack.coins, item->free_quantity = pack.extra;
+        item->quantity = pack.coins, item->free_quantity = ExtraOf(pack, caller);
         item->image_id = "icon/item/coins-" + number;
         packs.push_back(item);
     }
@@ -173,7 +179,7 @@ PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, 
     caller.world.KeepReceipt(order, buyer->Id());
     buyer->point = Clone(*buyer->point);
     buyer->point->cash_point_paid += pack.coins;
-    buyer->point->cash_point_free += pack.extra;
+    buyer->point->cash_point_free += ExtraOf(pack, caller);
     return buyer == caller.club ? SuccessBuy : ReceiptOtherUser;
 }
 
@@ -211,10 +217,11 @@ void AddShopRequests(Requests& requests) {
         });
     requests.On<MessageShopBuyShopItem>(Buy);
 
-    requests.On<MessageShopGetPremiumItemList>([](Caller&) {
+    requests.On<MessageShopGetPremiumItemList>([](Caller& caller) {
         auto campaign = std::make_shared<PremiumCampaignData>();
         campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
-        return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks()};
+        if (caller.world.endOfDayOffers) campaign->end_dt = DateText(caller.world.endOfDayOffers);
+        return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });
     // Coins cost money: only a receipt of the store brings them.
     requests.On<MessageShopPurchasePremiumItem>(

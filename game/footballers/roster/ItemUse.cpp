@@ -7,6 +7,7 @@
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/shop/UseItemDialogs.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneManager.h"
 
@@ -53,7 +54,12 @@ engine::Answer<bool> ItemUse::On(Footballers chosen) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
         co_return false;
     }
-    const bool isUsed = co_await UseItemConfirmDialog::Confirm(chosen, item) && co_await Send(chosen, itemID);
+    if (!co_await UseItemConfirmDialog::Confirm(chosen, item)) co_return false;
+    if (MenuUtility::HasPassed(master.ValidityDt)) {  // while he was choosing
+        co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
+        co_return false;
+    }
+    const bool isUsed = co_await Send(chosen, itemID);
     if (isUsed) co_await UseItemDecisionDialog::Tell(count, item);
     co_return isUsed;
 }

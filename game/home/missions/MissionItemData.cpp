@@ -29,25 +29,21 @@ Progress ProgressOf(const MessageGetUserMissions::MessageReceiveData& reply, int
                                              : Progress{(*found)->state, (*found)->conditional_count};
 }
 
-void SetEnd(MissionItemData& item, const std::string& date) {
-    const auto end = MenuUtility::ConvertServerTimeToClientTime(date);
-    if (!end) return;
-    const DateTime now = MenuUtility::CurrentTime();
-    item.IsCountDown = MenuUtility::GetRemainingTimeStatus(*end, now) == MenuUtility::ExpirationStatus::Soon;
-    if (item.IsCountDown) {
-        const int minutes = static_cast<int>((*end - now) / 60);
-        item.MissionDateText = Format("{0}:{1:00}", minutes / 60, minutes % 60);
-    } else {
-        item.MissionDateText = end->ToString(TextOf("COMMON_DATETIME_MDHM"));
-    }
-}
-
 }  // namespace
 
 float MissionItemData::Share() const {
     if (MaxMissionProgress <= 0) return 1;
     return std::clamp(static_cast<float>(MissionProgress) / static_cast<float>(MaxMissionProgress), 0.0f,
                       1.0f);
+}
+
+std::string MissionItemData::TimeText() const {
+    if (!End) return "";
+    const DateTime now = MenuUtility::CurrentTime();
+    if (MenuUtility::GetRemainingTimeStatus(*End, now) != MenuUtility::ExpirationStatus::Soon)
+        return End->ToString(TextOf("COMMON_DATETIME_MDHM"));
+    const int minutes = static_cast<int>((*End - now) / 60);
+    return Format("{0}:{1:00}", minutes / 60, minutes % 60);
 }
 
 bool MissionItemData::IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const {
@@ -80,7 +76,7 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
         item.MissionProgress = progress.count;
         item.MaxMissionProgress = mission->achieved_count;
         item.Rewards = mission->rewards;
-        SetEnd(item, mission->end_dt);
+        item.End = MenuUtility::ConvertServerTimeToClientTime(mission->end_dt);
         items.push_back(std::move(item));
     }
     return items;

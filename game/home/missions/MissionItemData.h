@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "game/core/DateTime.h"
 #include "game/net/ProfileMessages.h"
 
 namespace game {
@@ -13,11 +16,11 @@ struct MissionItemData {
     MissionState State = MissionState::InProgress;
     std::string MissionName, MissionDescriptionText;
     int MissionProgress = 0, MaxMissionProgress = 0;
-    std::string MissionDateText;  // hours and minutes on the last day, the date before
-    bool IsCountDown = false;
+    std::optional<DateTime> End;
     List<RewardData> Rewards;
 
-    float Share() const;  // of the way
+    float Share() const;           // of the way
+    std::string TimeText() const;  // until its end: hours and minutes on the last day, the date before
     // Whether the reward has come, also when the mission isn't listed any more.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 

@@ -41,9 +41,12 @@ void MissionDisplay::Show(const MissionItemData& mission) {
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
     Gauge->SetSilently(mission.Share());
     GaugeImage->SetSprite(GageSprites[mission.Share() < 1 ? 0 : 1]);
-    DateIcon->SetActive(!mission.MissionDateText.empty());
-    MissionDateText->SetText(mission.MissionDateText);
+    shown = mission;
+    DateIcon->SetActive(mission.End.has_value());
+    OnFrame();
 }
+
+void MissionDisplay::OnFrame() { MissionDateText->SetText(shown.TimeText()); }
 
 void MissionListItem::SetupNode(const MissionItemData& mission, Listener listener) {
     onClick = std::move(listener);

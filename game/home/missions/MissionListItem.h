@@ -25,8 +25,10 @@ private:
 class MissionDisplay : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
+    void OnFrame() override;
 
 private:
+    MissionItemData shown;
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeImage;

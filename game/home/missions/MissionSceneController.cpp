@@ -5,6 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/core/TextManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/MenuDirection.h"
@@ -21,7 +22,26 @@ engine::Routine MissionSceneController::OnStart() {
     if (!reply) co_return;  // its dialog leads to the title
     co_await Rebuild(reply);
     co_await SceneBase::OnStart();
+    StartRoutine(FollowDays());
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
+}
+
+// Whoever stays here past midnight sees the new day's missions; they may come a moment after the end of the
+// old ones.
+engine::Routine MissionSceneController::FollowDays() {
+    constexpr double pause = 60;
+    for (;;) {
+        std::optional<DateTime> end;
+        for (const auto& mission : ServerDisplayDetailsItemList)
+            if (mission.End > MenuUtility::CurrentTime() && (!end || mission.End < end)) end = mission.End;
+        if (!end) co_return;
+        co_await MenuUtility::WaitFor(end->AddSeconds(pause));
+        auto message = MessageGetUserMissions::New();
+        message->BeQuiet();
+        while (co_await message->Send(), !message->IsSuccess) co_await engine::UnscaledSeconds(pause);
+        co_await engine::Until([this] { return !IsWorking(); });
+        Work(Rebuild(message->ReceiveData()));
+    }
 }
 
 engine::Routine MissionSceneController::OnEntranceDirection() {

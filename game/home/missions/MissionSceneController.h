@@ -21,6 +21,7 @@ public:
 private:
     using Reply = MessageGetUserMissions::MessageReceiveData;
 
+    engine::Routine FollowDays();
     engine::Routine Rebuild(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);

@@ -23,7 +23,7 @@ void SquadClubUI::SettingItemsForChallenge(const std::string& stage, const std::
 }
 
 void SquadClubUI::SettingItemsForChampionship(const std::string& nextMatchTime) {
-    auto kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
+    kickOff = MenuUtility::ConvertServerTimeToClientTime(nextMatchTime);
     if (!kickOff) return ShowNote(TextOf("SQUAD_NEXT_MATCH_UNKNOWN"));
     deadline = kickOff->AddSeconds(-60.0 * ConfigDatabase::GetConfigKeyInt("CS_TEAM_CHANGE_TIMELIMIT"));
     isClosed = IsPassPossibleSaveNextChampionMatch();
@@ -39,7 +39,8 @@ void SquadClubUI::SettingItemsForProfile(int rank, int ranking) {
 }
 
 bool SquadClubUI::IsPassPossibleSaveNextChampionMatch() const {
-    return deadline && !(MenuUtility::CurrentTime() < *deadline);
+    const DateTime now = MenuUtility::CurrentTime();
+    return deadline && !(now < *deadline) && now < *kickOff;
 }
 
 std::string SquadClubUI::TimeLeft() const {
@@ -49,14 +50,16 @@ std::string SquadClubUI::TimeLeft() const {
 }
 
 void SquadClubUI::OnFrame() {
-    if (!deadline || isClosed) return;
-    if (!IsPassPossibleSaveNextChampionMatch()) {
+    if (!deadline) return;
+    const bool isOver = !(MenuUtility::CurrentTime() < *kickOff), wasClosed = isClosed;
+    isClosed = IsPassPossibleSaveNextChampionMatch();
+    if (isOver)
+        deadline.reset();
+    else if (!isClosed)
         Value->SetText(TimeLeft());
-        return;
-    }
-    isClosed = true;
-    ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
-    CountTextChangedAction();
+    else if (!wasClosed)
+        ShowNote(TextOf("SQUAD_CHANGE_CLOSED"));
+    if (isOver || isClosed != wasClosed) CountTextChangedAction();
 }
 
 REGISTER_COMPONENT(SquadClubUI)

@@ -17,9 +17,9 @@ public:
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 
-    // Shortly before a championship match the server takes no more changes.
+    // Shortly before a championship match, until it begins, the server takes no changes.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> CountTextChangedAction;
+    engine::Action<> CountTextChangedAction;  // that time begins, or ends
 
     void OnFrame() override;
 
@@ -30,7 +30,7 @@ private:
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
-    std::optional<DateTime> deadline;
+    std::optional<DateTime> deadline, kickOff;  // both or none
     bool isClosed = false;
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),

@@ -16,7 +16,9 @@
 
 namespace game {
 engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
-    if (CommonHeaderController::Instance()->NowLocalVitality >= cost) co_return true;
+    // Also while he thinks about the price: nobody pays for what has come back by itself.
+    auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
+    if (isEnough()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
     if (!items.empty()) {
         const int item = co_await UseUserItemDialog::Choose(items);
@@ -29,12 +31,13 @@ engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
     const int coins = UserDataManager::Instance()->GetCoinNum();
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
-        if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins))) co_return false;
-        UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
+        if (co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins)) && !isEnough())
+            UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
         co_return false;
     }
     if (co_await GachaConfirmDialog::Ask(
-            {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price}))
+            {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price}) &&
+        !isEnough())
         co_await RecoveryVitality(0);
     co_return false;
 }

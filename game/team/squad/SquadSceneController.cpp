@@ -19,6 +19,7 @@
 #include "game/team/squad/FormationRules.h"
 #include "game/team/squad/SquadDialog.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
@@ -46,7 +47,6 @@ engine::Routine SquadSceneController::OnStart() {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
         co_return;
     }
-    CanGoMatch = delivery->MatchID > 0 || delivery->IsFrendlyMatch;
     auto teams = TeamManager::Instance();
     if (delivery->TeamSetID < 0)
         if (auto current = teams->GetCurrentTeam(delivery->TeamType))
@@ -71,8 +71,8 @@ engine::Routine SquadSceneController::OnStart() {
                 OpenCardDetailDialog(shown->UserFootballerID, shown->GridPositionType);
             }};
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
-    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, [this] { StartRoutine(Close()); }};
-    SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
+    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, [this] { StartRoutine(FollowTime()); }};
+    SetUpMatch();
     header->BackSaveDialog = {this, [this](GameSceneName upper) {
                                   if (MemberList->IsOpen())
                                       MemberList->OnClickCancelButton();
@@ -131,6 +131,17 @@ void SquadSceneController::OnButton(int destination) {
         default:
             return;
     }
+}
+
+// Once a championship match has begun, the squad is that for the matches after it.
+void SquadSceneController::SetUpMatch() {
+    if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
+        delivery->NextMatchTime.clear();
+        delivery->MatchID = -1;
+        delivery->VsTeamData = nullptr;
+    }
+    CanGoMatch = delivery->MatchID > 0 || delivery->IsFrendlyMatch;
+    SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
 }
 
 // The teams.
@@ -307,17 +318,21 @@ engine::Answer<Leaving> SquadSceneController::AskToLeave() {
 }
 
 // Whoever chooses, carries or answers something ends that first. Whoever has left needs no word.
-engine::Routine SquadSceneController::Close() {
+engine::Routine SquadSceneController::FollowTime() {
     co_await engine::Until([this] {
         return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
                !GridController->IsDraggingFootballer();
     });
-    Work(ShowFinal());
+    Work(ShowWhatMayChange());
 }
 
-engine::Routine SquadSceneController::ShowFinal() {
+engine::Routine SquadSceneController::ShowWhatMayChange() {
+    SetUpMatch();
     co_await DropLateChanges();
-    co_await Rebuild(ShowTeam());
+    if (delivery->PlayerType != PlayerType::Self && !delivery->VsTeamData)
+        co_await SwitchTo(PlayerType::Self);
+    else
+        co_await Rebuild(ShowTeam());
 }
 
 engine::Routine SquadSceneController::AskAndSave() { co_await SaveIfChanged("SQUAD_DIALOG_SAVE"); }

@@ -42,6 +42,7 @@ private:
     using Piece = SquadGridController::Piece;
 
     // The teams.
+    void SetUpMatch();
     engine::Answer<bool> LoadTeam();
     engine::Routine ShowTeam();  // the own one as it is being edited, or the opponent's
     engine::Routine ShowOwnTeam();
@@ -55,8 +56,8 @@ private:
     bool IsChangeTeam();
     engine::Answer<bool> HasChanges();  // that can still be saved
     engine::Routine DropLateChanges();
-    engine::Routine Close();  // shortly before the match
-    engine::Routine ShowFinal();
+    engine::Routine FollowTime();  // shortly before the match, and when it begins
+    engine::Routine ShowWhatMayChange();
     bool HasDeparted() const;
     engine::Answer<bool> Save();
     engine::Answer<LeaveQuestion::Answer> AskToLeave();

@@ -31,6 +31,7 @@
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/Dialog.h"
 #include "game/ui/screens/GameManager.h"
 #include "game/ui/screens/GameSceneManager.h"
@@ -231,6 +232,7 @@ void Player::Do(const Command& command) {
     } else if (command.word == "server") {
         std::string wrong = ask("server " + command.Rest());
         if (!wrong.empty()) FailAt(script, command.line, wrong);
+        if (words[0] == "wait") Sleep(std::stod(words[1]));
     } else if (command.word == "save") {
         sample::KeepSetting(words[0], std::stoi(words[1]));
     } else if (command.word == "deploy") {
@@ -258,6 +260,13 @@ void Player::TypeAt(glm::vec2 point, const std::string& text) {
     Step();
     Input::Press(Key::Enter);
     Step();
+}
+
+// The device's clock has gone on with the world's.
+void Player::Sleep(double seconds) {
+    using game::MenuUtility;
+    const auto now = MenuUtility::CurrentTime().AddSeconds(seconds).ToUniversalTime();
+    MenuUtility::FollowServer(now.ToString() + "Z", 0, {});
 }
 
 void Player::LetCome(const Command& command) {

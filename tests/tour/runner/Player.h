@@ -29,6 +29,7 @@ private:
     End PlayScript(const std::vector<Command>& commands, std::size_t& at);
     void Do(const Command& command);
     void TypeAt(glm::vec2 point, const std::string& text);
+    void Sleep(double seconds);
     void LetCome(const Command& command);
     void KeepGreetingsAway();
     void Step();
