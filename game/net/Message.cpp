@@ -123,6 +123,10 @@ bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDial
 // For the title. It learns nothing any more: it would go on, and tell there of what it thinks has happened.
 bool Message::IsScreenLeft() const { return screen && screen.Raw() == wayToTitle.screen.Raw(); }
 
+bool Message::IsRefused() const {
+    return ErrorType == MessageErrorType::Etc && ResultCode < Code::StartDefine;
+}
+
 void Message::ClearState() {
     IsSuccess = true;
     IsSuccessConvertJsonToObject = IsDone = false;
@@ -346,6 +350,7 @@ void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
     const bool isTitleNext = screen.Raw() && screen.Raw() == wayToTitle.screen.Raw();
     if (IsForgotten() || isTitleNext) return;
+    if (IsRefused() && (MayBeRefused || IsInBackground)) return;
     IsDone = false;
     Loading::Instance()->ForcedTermination(LoadType::Normal);  // the player has to reach the message
     if (wayToTitle.dialog) {
@@ -401,9 +406,12 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default:
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // The server refuses what the screen still offers: the club isn't as this device knows it.
-            if (ResultCode < Code::StartDefine)
-                dialog.text = TextOf("NETWORK_ERROR_REFUSED") + "\n\n" + dialog.text;
+            // The server refuses what the screen still offers: the club isn't as this device knows it,
+            // perhaps since the first try has counted.
+            if (IsRefused())
+                dialog.text = TextOf(IsRepeated && !OnlyAsks(info->path) ? "NETWORK_ERROR_MAY_HAVE_COUNTED"
+                                                                         : "NETWORK_ERROR_REFUSED") +
+                              "\n\n" + dialog.text;
     }
     Debug::LogError(dialog.text);
     errorDialog = dialog.Show();

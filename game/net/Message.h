@@ -37,6 +37,7 @@ public:
     bool IsRetryWithConnectionError =
         true;                       // false: nobody may ask twice, since the first time may have counted
     bool IsInBackground = false;    // the player goes on meanwhile, and no error follows him to other screens
+    bool MayBeRefused = false;      // only the caller learns of it: the title would lead to the same refusal
     bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
     bool IsLenientReceive = false;  // values that don't fit are left at their defaults
 
@@ -52,6 +53,7 @@ public:
     bool IsSuccessConvertJsonToObject = false;  // false as well when nothing was judged
     bool IsRepeated = false;                    // an earlier try may have counted, its reply was lost
     bool IsDone = false;
+    bool IsRefused() const;  // the server has answered, but doesn't do it, for a reason without a flag
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
     DateTime ServerTime;

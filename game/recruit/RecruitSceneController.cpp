@@ -39,14 +39,6 @@ void KeepFirstDraw(int state) {
     SaveDataUtility::SaveUserData();
 }
 
-// The title would lead back to a first draw that the server refuses. The next start asks whether it is due.
-bool LeadHomeIfRefused(Message&, MessageErrorType type, MessageResultCode code) {
-    if (type != MessageErrorType::Etc || code == MessageResultCode::InternalServerError) return false;
-    KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
-    return true;
-}
-
 }  // namespace
 
 engine::Routine RecruitSceneController::OnStart() {
@@ -62,9 +54,8 @@ engine::Routine RecruitSceneController::OnStart() {
                                                                         isFree, isFree);
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await GetGachaListInfo()) co_return;
-    if (delivery->IsTutorial && !UIController->Shown()) {  // nothing to draw from: nobody is held up
-        co_await TutorialGachaSave();
-        scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    if (delivery->IsTutorial && !UIController->Shown()) {  // nothing to draw from
+        co_await GoOnWithoutDraw();
         co_return;
     }
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
@@ -129,6 +120,10 @@ engine::Routine RecruitSceneController::StartEnter() {
 
 engine::Routine RecruitSceneController::TellEnd() {
     co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
+    if (delivery->IsTutorial) {
+        co_await GoOnWithoutDraw();
+        co_return;
+    }
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
 
@@ -182,11 +177,14 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
-    if (delivery->IsTutorial) {
-        KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
-        message->OnErrorDialog = LeadHomeIfRefused;
-    }
+    message->MayBeRefused = delivery->IsTutorial;
+    if (delivery->IsTutorial) KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
+    if (message->MayBeRefused && message->IsRefused()) {
+        // The first reply was lost: who was drawn is at home. The next start asks whether a draw is still due.
+        KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
+    }
     if (message->IsCampaignOver) {
         hold.Release();
         co_await TellEnd();
@@ -204,6 +202,12 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     delivery->nowBannerID = campaignID;
     if (delivery->IsTutorial) co_await TutorialGachaSave();
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
+}
+
+// Nobody is held up on the way to his club.
+engine::Routine RecruitSceneController::GoOnWithoutDraw() {
+    co_await TutorialGachaSave();
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
 // First of all the device knows that it is done. When the server can't be told now, the title does it later.
