@@ -99,7 +99,8 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
     co_return false;
 }
 
-// A request that fails leads to the title by its own dialog, and the tutorial comes again.
+// A request that gets lost leads to the title by its own dialog, and the tutorial comes again. A server that
+// doesn't take the report won't take it then either.
 engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tutorialType) {
     const int id = static_cast<int>(tutorialID);
     std::shared_ptr<Message> message;
@@ -107,8 +108,9 @@ engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tuto
         message = MessageSetUserInitTutorial::New({.uuid = SaveDataUtility::GetUUID(), .tutorial_id = id});
     else
         message = MessageSetUserTutorial::New({.tutorial_id = id});
+    message->MayBeRefused = true;
     co_await message->Send();
-    if (message->IsSuccess) Remember(tutorialID);
+    if (message->IsSuccess || message->IsRefused()) Remember(tutorialID);
 }
 
 void TutorialManager::Remember(TutorialID tutorialID) {
@@ -125,7 +127,7 @@ engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->BeQuiet();
     co_await message->Send();
-    co_return message->IsSuccess;
+    co_return message->IsSuccess || message->IsRefused();
 }
 
 REGISTER_COMPONENT(TutorialManager)
