@@ -29,20 +29,20 @@ const char* WordsFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
-// Without words for what is done, only a refusal is told.
+// Asked again after a lost reply, the server may say by `doneBefore` that it has got through before.
 template <class M>
-engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done = nullptr) {
+engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done,
+                                                 MessageResultCode doneBefore = Success, bool isTold = true) {
     {
         LoadingHold hold;
         co_await message->Send();
     }
     FriendActions::Reply reply{message->ReceiveData()};
-    const char* words = reply ? done : nullptr;
+    const char* words = reply && isTold ? done : nullptr;
     if constexpr (requires { message->IsResultCode; })
         if (!reply && message->IsSuccess) {
-            // Asked again after a lost reply, it has got through before.
-            const bool isSent = message->IsRepeated && message->IsResultCode == FRIEND_ALREADY_APPLIED;
-            words = isSent ? "FRIEND_DIALOG_REQUEST_OK" : WordsFor(message->IsResultCode);
+            const bool isDone = message->IsRepeated && message->IsResultCode == doneBefore;
+            words = isDone ? done : WordsFor(message->IsResultCode);
             reply.isRefused = true;
         }
     if (words) co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
@@ -52,7 +52,8 @@ engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, con
 }  // namespace
 
 engine::Answer<FriendActions::Reply> FriendActions::Request(int userID) {
-    Reply reply = co_await SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}));
+    Reply reply = co_await SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}),
+                                       "FRIEND_DIALOG_REQUEST_OK", FRIEND_ALREADY_APPLIED, false);
     if (!reply) co_return reply;
     reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
         return club->user_id == userID &&
@@ -68,7 +69,8 @@ engine::Answer<FriendActions::Reply> FriendActions::Respond(int userID, ResponsT
                            {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
                        response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
                        : response == ResponsType::Dany ? "FRIEND_DIALOG_DENY_OK"
-                                                       : "FRIEND_DIALOG_CANCEL_OK");
+                                                       : "FRIEND_DIALOG_CANCEL_OK",
+                       response == ResponsType::Accept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND);
 }
 
 engine::Answer<FriendActions::Reply> FriendActions::Break(int userID) {
