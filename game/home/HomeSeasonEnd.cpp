@@ -13,9 +13,10 @@ namespace game {
 // The server tells of a result until it has been read. False: a request failed.
 engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
     auto results = MessageReceiveResultReward::New();
+    results->MayBeRefused = true;
     co_await results->Send();
     auto received = results->ReceiveData();
-    if (!received) co_return false;
+    if (!received) co_return results->IsRefused();
     if (received->result_rewards.empty()) co_return true;
     auto seasonList = MessageGetSeasonList::New();
     co_await seasonList->Send();

@@ -71,9 +71,10 @@ engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
     auto reply = campaigns->ReceiveData();
     if (!reply) co_return false;
     auto draws = MessageGetGachaMarquee::New();
+    draws->MayBeRefused = true;
     co_await draws->Send();
     if (auto others = draws->ReceiveData()) FooterInfoList = others->marquee_list;
-    if (!draws->IsSuccess) co_return false;
+    if (!draws->IsSuccess && !draws->IsRefused()) co_return false;
 
     co_await UIController->SetUp(
         GachaEventList::ListOf(*reply, ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID"),

@@ -120,20 +120,22 @@ engine::Routine UserDataManager::GetUserData(int searchUserId) {
 
 engine::Answer<bool> UserDataManager::GetPresentNowReadNum() {
     auto message = MessageGetNewPresentNum::New();
+    message->MayBeRefused = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply) HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
-    co_return reply != nullptr;
+    co_return reply || message->IsRefused();
 }
 
 engine::Answer<bool> UserDataManager::GetFriendUnauthorizedNum() {
     auto message = MessageGetFriendRequests::New(
         {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
+    message->MayBeRefused = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply)
         HomeBadgeInfo::Instance()->FriendsUnauthorizedNum = static_cast<int>(reply->user_friends.size());
-    co_return reply != nullptr;
+    co_return reply || message->IsRefused();
 }
 
 engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
