@@ -89,6 +89,11 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
+        if (message->IsRepeated) {  // the first try may have taken the last place
+            GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
+                                                      true);
+            co_return false;
+        }
         co_await CommonDialog::Tell(TextOf(
             message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
     }
@@ -219,6 +224,7 @@ engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneControlle
 
 engine::Routine ChampionshipSceneController::SetupMatchReward() {
     auto message = MessageReceiveMatchReward::New();
+    message->MayBeRefused = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply || reply->match_rewards.empty()) co_return;

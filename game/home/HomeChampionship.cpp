@@ -32,6 +32,8 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     if (isRepeated) message->BeQuiet();
     co_await message->Send();
     auto reply = message->ReceiveData();
+    if (!reply && !isRepeated && message->IsRefused())
+        ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
     if (!reply) co_return;
     season = CurrentSeason(reply->championship_seasons);
     entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
@@ -96,6 +98,11 @@ engine::Routine HomeSceneController::JoinTournament() {
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
     hold.Release();
+    const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
+    if (isRefused && message->IsRepeated) {  // the first try may have taken the last place
+        co_await GetSeasonList();
+        if (entry) co_return;
+    }
     if (message->IsChampionShipNumOver) {
         co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (message->IsNotJoinSeason) {
