@@ -186,7 +186,9 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDraw = 1;
     auto message = MessageGetUserMissions::New();
+    message->MayBeRefused = true;
     co_await message->Send();
+    if (message->IsRefused()) co_return true;
     auto reply = message->ReceiveData();
     if (!reply) {
         Debug::Log("ミッションAPI取得失敗");

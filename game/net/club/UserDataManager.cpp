@@ -170,9 +170,10 @@ engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
+    message->MayBeRefused = true;  // every start sends it, also once they are linked: the login tells
     co_await message->Send();
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
-    co_return message->IsSuccess ? LoginOutcome::Done : LoginOutcome::Failed;
+    co_return message->IsSuccess || message->IsRefused() ? LoginOutcome::Done : LoginOutcome::Failed;
 }
 
 REGISTER_COMPONENT(UserDataManager)
