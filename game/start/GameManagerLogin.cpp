@@ -243,7 +243,10 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    if (message->IsNGWordIsUsedByClubNameChange || message->IsRegisteredSameName) {
+    // The club that has the name may be his own, whose reply was lost.
+    const bool isOwnName = message->IsRegisteredSameName && message->IsRepeated &&
+                           co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
+    if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {
         KeepFirstDraw(false);
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
