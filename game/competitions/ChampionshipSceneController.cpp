@@ -227,7 +227,7 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     message->MayBeRefused = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply || reply->match_rewards.empty()) co_return;
+    if (!reply) co_return;
     for (const auto& reward : reply->match_rewards)
         co_await ChampionshipMatchRewardDialog::Generate(*reward)->Show();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
