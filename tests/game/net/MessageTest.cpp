@@ -389,4 +389,16 @@ TEST_F(MessageTest, FootballersThatHaveGoneMeanTheFirstTryCounted) {
     EXPECT_EQ(dialogs.size(), 1u);
 }
 
+// So does any other refusal of what is asked for again, as far as the player is told.
+TEST_F(MessageTest, ARefusedSecondTryIsNotToldAsAFailure) {
+    answer = [](const auto&, httplib::Response& response) { response.status = 503; };
+    auto running = Start(MessageBreakFriendship::New({.partner_user_id = 2})->Send());
+    WaitUntil([&] { return !dialogs.empty(); });
+    Answer(Reply(3));
+    dialogs[0].first.action();
+    WaitUntil([&] { return dialogs.size() == 2; });
+    EXPECT_TRUE(
+        dialogs[1].text.starts_with(TextManager::Instance().GetString("NETWORK_ERROR_MAY_HAVE_COUNTED")));
+}
+
 }  // namespace

@@ -66,10 +66,9 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
                     R"("user_profiles":[])"));
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    bool isThere = true;
-    Fail(Keep(player->GetFriendUnauthorizedNum(), isThere));
+    Answer(Reply(3));  // a badge that the server refuses keeps nobody from home
+    EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    EXPECT_FALSE(isThere);
 }
 
 TEST_F(UserDataManagerTest, TakesAccountsOver) {
