@@ -1,19 +1,11 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 
-#include <cstdlib>
-#include <string>
-
 #include "game/core/Debug.h"
 #include "game/masterdata/config/ConfigNumber.h"
 
 namespace game {
 
 int ConfigDatabase::GetConfigKeyInt(std::string_view configKey) {
-    if (const char* scratch = std::getenv("CONFIG")) {  // SCRATCH
-        const std::string all = scratch, key = std::string(configKey) + "=";
-        if (auto at = all.find(key); at != all.npos) return std::atoi(all.c_str() + at + key.size());
-        if (auto at = all.find("*="); at != all.npos) return std::atoi(all.c_str() + at + 2);
-    }
     if (auto number = ParseConfigInt(Get(configKey).Value)) return *number;
     Debug::LogError("GetConfigKeyInt Parse error key = ", configKey);
     return 0;
