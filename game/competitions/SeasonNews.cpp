@@ -2,13 +2,44 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "game/net/ChampionshipMessages.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/dialog/Dialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
+#include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
+namespace {
+
+// What comes first: also what follows a dialog, or the next touch.
+bool IsPlayerBusy() {
+    return !Dialog::DialogObjects.empty() || GameSceneManager::Instance()->IsChangingScene() ||
+           Loading::Instance()->IsLimit() || CommonHeaderController::Instance()->IsMenuOpen() ||
+           !engine::Input::Touches().empty() || !engine::Input::WheelTurns().empty();
+}
+
+// With the tab that the player has chosen there.
+engine::Routine Reopen() {
+    auto scenes = GameSceneManager::Instance();
+    const auto left = scenes->GetMainScene<SceneBase>();
+    const auto tabs = left->Object()->GetInChildren<SwitchSet>();
+    const int chosen = tabs ? tabs->GetActive() : 0;
+    scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
+    const int change = scenes->ChangeNumber();
+    engine::Ptr<SceneBase> screen;
+    co_await engine::Until([&] {
+        screen = scenes->GetMainScene<SceneBase>();
+        return scenes->ChangeNumber() != change || (screen && screen != left && screen->IsReadyScene);
+    });
+    if (chosen == 0 || scenes->ChangeNumber() != change) co_return;
+    const auto tab = screen->Object()->GetInChildren<SwitchSet>()->GetToggle(chosen);
+    if (tab->Interactable) tab->Set(true);
+}
+
+}  // namespace
 
 engine::Routine SeasonNews::Wait(std::optional<DateTime> kickOff) {
     const DateTime now = MenuUtility::CurrentTime();
@@ -26,14 +57,10 @@ engine::Routine SeasonNews::Follow(List<ChampionshipSeason> seasons, std::option
         const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
         isNew = season && (!shown || *season != *shown);
     }
-    // Whatever the player is busy with comes first, also what follows a dialog.
-    auto scenes = GameSceneManager::Instance();
-    auto isBusy = [scenes] {
-        return !Dialog::DialogObjects.empty() || scenes->IsChangingScene() || Loading::Instance()->IsLimit();
-    };
-    for (int calmFrames = 0; calmFrames < 15; calmFrames = isBusy() ? 0 : calmFrames + 1)
+    constexpr int calm = 90;  // frames
+    for (int frames = 0; frames < calm; frames = IsPlayerBusy() ? 0 : frames + 1)
         co_await engine::NextFrame();
-    scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
+    GameSceneManager::Instance()->StartRoutine(Reopen());
 }
 
 }  // namespace game

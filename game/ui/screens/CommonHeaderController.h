@@ -77,6 +77,7 @@ public:
     bool BackEnable() const { return PrivateBackEnable; }
     bool MenuEnable() const { return PrivateMenuEnable; }
     bool FooterVisible() const { return PrivateFooterVisible; }
+    bool IsMenuOpen() const { return SideMenuMask->ActiveSelf(); }
     bool InAnimation() const { return AnimeCheck; }
 
     // A screen's say before the player leaves: a routine that asks whatever it must, and allows it by calling
