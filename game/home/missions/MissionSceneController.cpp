@@ -38,8 +38,11 @@ engine::Routine MissionSceneController::FollowDays() {
         co_await MenuUtility::WaitFor(end->AddSeconds(pause));
         auto message = MessageGetUserMissions::New();
         message->BeQuiet();
-        while (co_await message->Send(), !message->IsSuccess) co_await engine::UnscaledSeconds(pause);
-        co_await engine::Until([this] { return !IsWorking(); });
+        // What he receives meanwhile isn't in the reply.
+        std::shared_ptr<Reply> before;
+        while (before = latest, co_await message->Send(),
+               !message->IsSuccess || IsWorking() || latest != before)
+            co_await engine::UnscaledSeconds(pause);
         Work(Rebuild(message->ReceiveData()));
     }
 }
@@ -49,6 +52,7 @@ engine::Routine MissionSceneController::OnEntranceDirection() {
 }
 
 engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
+    latest = reply;
     ServerDisplayDetailsItemList = MissionItemData::CreateDisplayList(*reply);
     for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
         MissionBadgeObjects[tab]->Show(MissionItemData::Receivable(

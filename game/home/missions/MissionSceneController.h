@@ -35,6 +35,7 @@ private:
     engine::Ptr<engine::Button> ReceiveAllButton;
     std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // by tab
 
+    std::shared_ptr<Reply> latest;
     std::vector<MissionItemData> ServerDisplayDetailsItemList, DisplayDetailsItemList;
 
     BOOST_DESCRIBE_CLASS(MissionSceneController, (SceneBase), (OnCategoryChanged, OnReceiveAll), (),
