@@ -307,7 +307,7 @@ void Player::Step() {
     KeepGreetingsAway();
     WaitForWebRequests(20);
     StepFrame(Time::frameLength);
-    if (mishap.number && HasMishap()) TryAgain();
+    if (HasMishap()) TryAgain();
 }
 
 void Player::Run(double seconds) {
@@ -320,7 +320,7 @@ void Player::Await(const Command& command, const std::string& what, const std::f
     for (double end = Time::UnscaledNow() + patience; !condition(); Step()) {
         if (Time::UnscaledNow() < end) continue;
         TakePicture("failed");
-        if (mishap.number && HasMishap()) {
+        if (HasMishap()) {
             std::cerr << script << ":" << command.line << ": astray, " << what << " did not come"
                       << std::endl;
             throw Astray();
@@ -446,6 +446,9 @@ void Player::GoHome() {
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * patience; Time::UnscaledNow() < end; Run(0.5)) {
+        if (Time::UnscaledNow() > end - 4 * patience)  // what the script has broken would last for ever
+            for (const char* command : {"clear", "start", "assets clear", "assets start"})
+                ask(std::string("server ") + command);
         if (dialogs.empty() && IsShown("Home")) return;
         if (auto name = FindTouchable("NameInput"); name && ShownIn("NameInput") != club) TypeAt(*name, club);
         if (TapOneOf({"GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"})) continue;

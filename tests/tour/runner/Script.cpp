@@ -15,7 +15,7 @@ const std::map<std::string, std::size_t> argumentsNeeded = {
     {"see", 1},      {"gone", 1},    {"run", 1},      {"picture", 1}, {"server", 1}, {"request", 1},
     {"requests", 0}, {"restart", 0}, {"kill", 0},     {"save", 2},    {"deploy", 2}, {"downloaded", 0},
     {"go", 1},       {"film", 2},    {"watch", 1},    {"tools", 0},   {"flick", 3},  {"with", 1},
-    {"note", 1},     {"rest", 1},    {"on", 1},     {"agree", 0},
+    {"note", 1},     {"rest", 1},    {"on", 1},      {"agree", 0},
 };
 
 }  // namespace
