@@ -33,12 +33,10 @@ public:
     //   logout                 all sessions end
     //   raise TABLE            a master table has a new version; that of the asset table
     //                          (m_assetbundle_version_android) brings a patch with one bundle
-    //   season STEP            the championship has just reached this step (a row of
-    //   m_championship_sequence).
+    //   season STEP            the championship has reached this step just now (m_championship_sequence).
     //                          Behind it: "start" or "progress", how far the step has gone; a number, the
     //                          minutes until the next one; "forfeit", the opponent didn't come to the
-    //                          club's latest match; "byes", some clubs of the tournament needn't play at
-    //                          first
+    //                          club's latest match; "byes", some of the tournament needn't play at first
     //   season next            the next season has just begun
     //   season leave           the player's club has never been in a season
     //   season none            there has never been any, until one of these begins
