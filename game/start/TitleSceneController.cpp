@@ -33,9 +33,11 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// This device may found a club.
+// This device may found a club: none has come to it, whatever was tried.
 void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    SaveDataUtility::SaveUserData();
     TutorialManager::Instance()->Initialize();
 }
 
