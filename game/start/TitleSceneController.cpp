@@ -201,6 +201,8 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDraw) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
+        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)  // its reply was lost
+            Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
     }
     co_return true;
