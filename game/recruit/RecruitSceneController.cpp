@@ -55,7 +55,7 @@ engine::Routine RecruitSceneController::OnStart() {
     // A request that fails leads back to the title by its own dialog: the screen stays hidden.
     if (!co_await GetGachaListInfo()) co_return;
     if (delivery->IsTutorial && !UIController->Shown()) {  // nothing to draw from
-        co_await GoOnWithoutDraw();
+        GoOnWithoutDraw();
         co_return;
     }
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
@@ -121,11 +121,10 @@ engine::Routine RecruitSceneController::StartEnter() {
 
 engine::Routine RecruitSceneController::TellEnd() {
     co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
-    if (delivery->IsTutorial) {
-        co_await GoOnWithoutDraw();
-        co_return;
-    }
-    GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
+    if (delivery->IsTutorial)
+        GoOnWithoutDraw();
+    else
+        GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
 
 // Who has too little cash can't press. Too few coins or tickets are explained by the question.
@@ -181,11 +180,7 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     message->MayBeRefused = delivery->IsTutorial;
     if (delivery->IsTutorial) KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
-    if (message->MayBeRefused && message->IsRefused()) {
-        // The first reply was lost: who was drawn is at home. The next start asks whether a draw is still due.
-        KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
-    }
+    if (message->MayBeRefused && message->IsRefused()) GoOnWithoutDraw();
     if (message->IsCampaignOver) {
         hold.Release();
         co_await TellEnd();
@@ -205,9 +200,10 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
-// Nobody is held up on the way to his club.
-engine::Routine RecruitSceneController::GoOnWithoutDraw() {
-    co_await TutorialGachaSave();
+// Nobody is held up on the way to his club. It may be that the draw has counted, and its reply was lost: the
+// next start asks whether it is still due.
+void RecruitSceneController::GoOnWithoutDraw() {
+    KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 

@@ -33,7 +33,7 @@ private:
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
-    engine::Routine GoOnWithoutDraw();  // home, where the first draw isn't due any more
+    void GoOnWithoutDraw();  // home; the first draw stays due
     engine::Routine TutorialGachaSave();
 
     engine::Ptr<GachaUIController> UIController;

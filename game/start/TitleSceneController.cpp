@@ -33,9 +33,11 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// This device may found a club.
+// This device may found a club: none has come to it, whatever was tried.
 void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    SaveDataUtility::SaveUserData();
     TutorialManager::Instance()->Initialize();
 }
 
@@ -199,6 +201,8 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDraw) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
+        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)  // its reply was lost
+            Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
     }
     co_return true;
