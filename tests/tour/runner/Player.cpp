@@ -451,7 +451,8 @@ void Player::GoHome() {
                 ask(std::string("server ") + command);
         if (dialogs.empty() && IsShown("Home")) return;
         if (auto name = FindTouchable("NameInput"); name && ShownIn("NameInput") != club) TypeAt(*name, club);
-        if (TapOneOf({"GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"})) continue;
+        if (TapOneOf({"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"}))
+            continue;
         if (dialogs.empty() && IsShown("Title")) continue;
         const auto open = dialogs.size();
         Input::Press(Key::Back);
