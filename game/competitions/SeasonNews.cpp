@@ -35,7 +35,9 @@ engine::Routine Reopen() {
         return scenes->ChangeNumber() != change || (screen && screen != left && screen->IsReadyScene);
     });
     if (chosen == 0 || scenes->ChangeNumber() != change) co_return;
-    const auto tab = screen->Object()->GetInChildren<SwitchSet>()->GetToggle(chosen);
+    const auto shown = screen->Object()->GetInChildren<SwitchSet>();
+    if (!shown) co_return;  // a season that he hasn't entered has no tabs
+    const auto tab = shown->GetToggle(chosen);
     if (tab->Interactable) tab->Set(true);
 }
 
