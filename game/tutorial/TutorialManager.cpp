@@ -13,6 +13,7 @@
 #include "game/tutorial/SubTutorialHeavyView.h"
 #include "game/tutorial/TutorialView.h"
 #include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
 
 namespace game {
 
@@ -126,6 +127,7 @@ void TutorialManager::Remember(TutorialID tutorialID) {
 engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->BeQuiet();
+    LoadingHold hold;  // he waits for it all the same
     co_await message->Send();
     co_return message->IsSuccess || message->IsRefused();
 }
