@@ -62,8 +62,17 @@ engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAsked
     co_return true;
 }
 
+// The store knows only those with which it was opened.
 engine::Routine PurchaserManager::RenewPacks() {
-    if (MenuUtility::HasPassed(campaignEnd)) co_await GetAndSetPremiumItemsFromAPI(false);
+    if (MenuUtility::HasPassed(campaignEnd) && co_await GetAndSetPremiumItemsFromAPI(false))
+        co_await OpenStore();
+}
+
+engine::Routine PurchaserManager::OpenStore() {
+    if (!initializing.IsRunning()) initializing = StartRoutine(Initialize());
+    co_await engine::Until([this, end = engine::Time::Now() + GetTimeOut()] {
+        return !initializing.IsRunning() || engine::Time::Now() > end;
+    });
 }
 
 std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
@@ -128,13 +137,10 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
 // The receipts.
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
-    if (!isInitialized && !initializing.IsRunning()) {
-        if (!co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
-        initializing = StartRoutine(Initialize());
+    if (!isInitialized) {
+        if (!initializing.IsRunning() && !co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
+        co_await OpenStore();
     }
-    co_await engine::Until([this, end = engine::Time::Now() + GetTimeOut()] {
-        return !initializing.IsRunning() || engine::Time::Now() > end;
-    });
     if (!isInitialized) co_return;
     IsNotifyRestored = false;
     auto pending = ThePlatformStore().GetPendingProducts();

@@ -32,6 +32,7 @@ public:
 
 private:
     engine::Routine Initialize();
+    engine::Routine OpenStore();
     engine::Answer<bool> GetAndSetPremiumItemsFromAPI(bool isAskedFor);
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;

@@ -141,12 +141,17 @@ int ExtraOf(const CoinPack& pack, const Caller& caller) {
     return !end || caller.now < end ? pack.extra : 0;
 }
 
+// Without it a pack is another one.
+int NumberOf(const CoinPack& pack, const Caller& caller) {
+    return ExtraOf(pack, caller) == pack.extra ? pack.id : 10 + pack.id;
+}
+
 List<PremiumItems> CoinPacks(const Caller& caller) {
     List<PremiumItems> packs;
     for (const CoinPack& pack : coinPacks) {
         const std::string number = std::to_string(pack.id);
         auto item = std::make_shared<PremiumItems>();
-        item->id = item->sort_id = pack.id;
+        item->id = NumberOf(pack, caller), item->sort_id = pack.id;
         item->campaign_id = 1;
         item->platform_type = 2;
         item->product_id = pack.product;
@@ -194,7 +199,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
     if (pack == std::end(coinPacks)) {
         state->state = PurchaseState::State::InvalidProductionID;
     } else {
-        state->id = std::to_string(pack->id);
+        state->id = std::to_string(NumberOf(*pack, caller));
         state->state = Credit(caller, receipt, *pack);
     }
     return {{}, caller.club->point, {state}};
