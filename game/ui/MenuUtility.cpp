@@ -7,6 +7,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/ui/LineLayout.h"
 #include "game/core/Debug.h"
+#include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 
@@ -45,6 +46,8 @@ void MenuUtility::FollowServer(std::string_view serverTime, double seconds, std:
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
+    // What the server does for all players at once they don't ask about all at once.
+    time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }
 

@@ -20,7 +20,8 @@ struct MenuUtility {
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverAhead); }
     static void FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Until the player sees the game at that time or later, however long the device has slept.
+    // Until the player sees the game within a minute after that time or later, however long the device has
+    // slept.
     static engine::Routine WaitFor(DateTime time);
 
     // Every date of the server and of the master tables goes through here before it is compared with
