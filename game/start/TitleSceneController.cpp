@@ -177,6 +177,12 @@ engine::Answer<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
     LoginOutcome outcome =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
+    if (outcome == LoginOutcome::Failed) {  // refused: he must not rely on the account
+        FacebookManager::Instance()->Logout();
+        game->FacebookMyUser = nullptr;
+        co_await CommonDialog::Tell(TextOf("FACEBOOK_LOGIN_ERROR"));
+        outcome = LoginOutcome::Done;
+    }
     if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     if (outcome == LoginOutcome::NotFound) TellMigration(hasNoClub);
     if (outcome != LoginOutcome::Done) co_return false;

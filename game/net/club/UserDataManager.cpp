@@ -170,10 +170,12 @@ engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
-    message->MayBeRefused = true;  // every start sends it, also once they are linked: the login tells
+    message->MayBeRefused = true;  // every start sends it, also once they are linked
     co_await message->Send();
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
-    co_return message->IsSuccess || message->IsRefused() ? LoginOutcome::Done : LoginOutcome::Failed;
+    const bool isLinked =
+        message->IsSuccess || message->ResultCode == MessageResultCode::USER_ALREADY_EXISTS_USER;
+    co_return isLinked ? LoginOutcome::Done : LoginOutcome::Failed;
 }
 
 REGISTER_COMPONENT(UserDataManager)
