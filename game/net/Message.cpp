@@ -404,14 +404,16 @@ void Message::ShowError(const std::string& errorMessage) {
             dialog.cancel = std::exchange(dialog.first, {});
             break;
         }
-        default:
+        default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
             // The server refuses what the screen still offers: the club isn't as this device knows it,
-            // perhaps since the first try has counted.
-            if (IsRefused())
-                dialog.text = TextOf(IsRepeated && !OnlyAsks(info->path) ? "NETWORK_ERROR_MAY_HAVE_COUNTED"
-                                                                         : "NETWORK_ERROR_REFUSED") +
-                              "\n\n" + dialog.text;
+            // perhaps since the first try has counted. Before the login nothing is about a club.
+            const bool mayHaveCounted = IsRepeated && !OnlyAsks(info->path);
+            if (IsRefused() && (mayHaveCounted || GameManager::Instance()->SessionID))
+                dialog.text =
+                    TextOf(mayHaveCounted ? "NETWORK_ERROR_MAY_HAVE_COUNTED" : "NETWORK_ERROR_REFUSED") +
+                    "\n\n" + dialog.text;
+        }
     }
     Debug::LogError(dialog.text);
     errorDialog = dialog.Show();
