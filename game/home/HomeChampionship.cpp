@@ -48,7 +48,10 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         const bool isShown = match && co_await ShowNextMatch(match);
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
-        if (!isShown) ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
+        if (!isShown) {
+            NextChampionshipMatchTime.clear();  // a refusal may have hidden one: it is asked for again soon
+            ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
+        }
     }
     ShowChampionshipButtons();
 }
