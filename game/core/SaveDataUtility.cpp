@@ -216,9 +216,9 @@ void SaveDataUtility::LoadUUID() {
 
 void SaveDataUtility::ForgetPlayer() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
-    static constexpr std::string_view ofPlayer[] = {
-        KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
-        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyMigrationState, KeyTransferFrom};
+    static constexpr std::string_view ofPlayer[] = {KeyUserID,          KeyRegisterd,        KeyBannedType,
+                                                    KeyNewsOneDayCheck, KeyTutorialID,       KeyFirstScout,
+                                                    KeyTutorialFinish,  KeyFirstScoutFinish, KeyTransferFrom};
     std::erase_if(SaveData, [](const Setting& setting) {
         return std::find(std::begin(ofPlayer), std::end(ofPlayer), setting.key) != std::end(ofPlayer);
     });
