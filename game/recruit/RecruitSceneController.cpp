@@ -180,7 +180,11 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     message->MayBeRefused = delivery->IsTutorial;
     if (delivery->IsTutorial) KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
-    if (message->MayBeRefused && message->IsRefused()) GoOnWithoutDraw();
+    if (message->MayBeRefused && message->IsRefused()) {
+        hold.Release();
+        co_await CommonDialog::Tell(TextOf("NETWORK_ERROR_REFUSED"));
+        GoOnWithoutDraw();
+    }
     if (message->IsCampaignOver) {
         hold.Release();
         co_await TellEnd();
