@@ -20,6 +20,7 @@ struct ChampionshipClub {
 };
 
 // The profiles of those members whom players own. Absent when the request failed.
-engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, bool isInBackground = false);
+engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, bool isInBackground = false,
+                                                bool isQuiet = false);
 
 }  // namespace game

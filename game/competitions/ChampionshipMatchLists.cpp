@@ -83,8 +83,10 @@ engine::Answer<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLea
     if (!groupLeague) {
         auto message = MessageGetGroupMatchList::New({.championship_season_id = seasonId});
         message->IsInBackground = isInBackground;
+        if (isQuiet) message->BeQuiet();
         co_await message->Send();
         groupLeague = message->ReceiveData();
+        hasFailed |= !groupLeague;
     }
     co_return groupLeague;
 }
@@ -93,8 +95,10 @@ engine::Answer<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tou
     if (!tournament) {
         auto message = MessageGetTournamentList::New({.championship_season_id = seasonId});
         message->IsInBackground = isInBackground;
+        if (isQuiet) message->BeQuiet();
         co_await message->Send();
         tournament = message->ReceiveData();
+        hasFailed |= !tournament;
     }
     co_return tournament;
 }

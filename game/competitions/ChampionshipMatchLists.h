@@ -28,14 +28,16 @@ struct ChampionshipNextMatch {
 };
 
 // The matches of the player's club in one season. Each list is fetched when it is first asked for, and null
-// when its request failed, which has shown its error.
+// when its request failed, which has shown its error unless it is quiet.
 class ChampionshipMatchLists {
 public:
-    explicit ChampionshipMatchLists(int seasonId, bool isInBackground = false)
-        : seasonId(seasonId), isInBackground(isInBackground) {}
+    explicit ChampionshipMatchLists(int seasonId, bool isInBackground = false, bool isQuiet = false)
+        : seasonId(seasonId), isInBackground(isInBackground), isQuiet(isQuiet) {}
 
     engine::Answer<std::shared_ptr<GroupMatchList>> GroupLeague();
     engine::Answer<std::shared_ptr<TournamentMatchList>> Tournament();
+
+    bool HasFailed() const { return hasFailed; }  // a request has
 
     // Null when there is none. It is remembered for the squad screens, or the one before it forgotten.
     engine::Answer<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
@@ -43,7 +45,7 @@ public:
 
 private:
     int seasonId;
-    bool isInBackground;
+    bool isInBackground, isQuiet, hasFailed = false;
     std::shared_ptr<GroupMatchList> groupLeague;
     std::shared_ptr<TournamentMatchList> tournament;
 };

@@ -25,7 +25,7 @@ engine::Routine HomeSceneController::FollowChampionship() {
 }
 
 // The player goes on while all this is fetched. Without a season list the panel keeps what it shows, at first
-// its loading mark. Whoever just rests here hears of no lost connection.
+// its loading mark. Whoever just rests here hears of no lost connection: the next try comes soon.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     auto message = MessageGetSeasonList::New();
     message->IsInBackground = true;
@@ -40,13 +40,18 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     isNewcomer = entry && reply->championship_users.size() == 1 &&
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
     std::shared_ptr<ChampionshipNextMatch> match;
-    if (entry) match = co_await ChampionshipMatchLists(season->id, true).FindNextMatch(season, entry);
+    if (entry) {
+        ChampionshipMatchLists lists(season->id, true, isRepeated);
+        match = co_await lists.FindNextMatch(season, entry);
+        if (isRepeated && lists.HasFailed()) co_return;
+    }
+    const bool isShown = match && co_await ShowNextMatch(match, isRepeated);
+    if (isRepeated && match && !isShown) co_return;
     NextChampionshipMatchTime = match ? match->ServerTime : Text();
     if (season && !entry && IsOpenForEntries(*season)) {
         championshipState = ChampionshipState::NotJoin;
         ShowInvitation();
     } else {
-        const bool isShown = match && co_await ShowNextMatch(match);
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
             NextChampionshipMatchTime.clear();  // a refusal may have hidden one: it is asked for again soon
@@ -56,8 +61,9 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     ShowChampionshipButtons();
 }
 
-engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match) {
-    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, true);
+engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match,
+                                                        bool isQuiet) {
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, true, isQuiet);
     if (!profiles.HasValue()) co_return false;
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
     auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {

@@ -83,7 +83,7 @@ private:
     engine::Routine FollowChampionship();
     engine::Routine GetSeasonList(bool isRepeated = false);
     bool IsOldEnoughToJoin() const;
-    engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match);
+    engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, bool isQuiet);
     void ShowInvitation();
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();

@@ -90,9 +90,11 @@ engine::Answer<bool> UserDataManager::GetItemlistData() {
     co_return true;
 }
 
-engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, bool isInBackground) {
+engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, bool isInBackground,
+                                                     bool isQuiet) {
     auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
     message->IsInBackground = isInBackground;
+    if (isQuiet) message->BeQuiet();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply) SearchUserProfile = reply->user_profiles;

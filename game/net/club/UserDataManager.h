@@ -41,7 +41,8 @@ public:
 
     // Whether the server has answered.
     engine::Answer<bool> GetItemlistData();
-    engine::Answer<bool> GetProfileList(std::vector<int> userIdList, bool isInBackground = false);
+    engine::Answer<bool> GetProfileList(std::vector<int> userIdList, bool isInBackground = false,
+                                        bool isQuiet = false);
     engine::Answer<bool> GetUserPointData(bool isUpdateHeader);
     engine::Routine GetUserData(int searchUserId);  // into SearchUserData; below 0: the player's own
     engine::Answer<bool> GetPresentNowReadNum();
