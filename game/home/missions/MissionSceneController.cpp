@@ -105,7 +105,10 @@ engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector
     std::string late;
     for (const auto& mission : earned)
         if (!mission.IsReceived(*reply)) late += mission.MissionName + "\n";
-    if (!late.empty()) co_await CommonDialog::Tell(late + TextOf("MISSION_OVER"));
+    // Asked again after a lost reply: the first try may have brought them before midnight.
+    if (!late.empty())
+        co_await CommonDialog::Tell(message->IsRepeated ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
+                                                        : late + TextOf("MISSION_OVER"));
     co_return late.empty();
 }
 
