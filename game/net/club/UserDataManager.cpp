@@ -148,12 +148,15 @@ engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::s
         co_return false;
     }
     using Save = SaveDataUtility;
-    // A club may have been founded here that has never been seen.
-    if (Save::GetInt(Save::KeyFirstScout) != 0 && Save::GetString(Save::KeyUserID) == "-1" &&
-        co_await GameManager::Instance()->StartLoginAPI(nullptr) == LoginOutcome::Failed)
-        co_return false;
+    // Which club another one is to replace: it may never have been seen here, or have moved away since.
     const bool isFirstTry = Save::GetString(Save::KeyTransferFrom).empty();
-    if (isFirstTry) NoteTransferFrom(Save::GetString(Save::KeyUserID));
+    if (isFirstTry) {
+        const bool mayHaveClub =
+            Save::GetInt(Save::KeyRegisterd) == 1 || Save::GetInt(Save::KeyFirstScout) != 0;
+        const bool hasNone =
+            mayHaveClub && co_await GameManager::Instance()->StartLoginAPI(nullptr) == LoginOutcome::NotFound;
+        NoteTransferFrom(hasNone ? "-1" : Save::GetString(Save::KeyUserID));
+    }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
