@@ -224,9 +224,11 @@ engine::Routine TitleSceneController::FinishTutorial() {
 }
 
 void TitleSceneController::GoOn() {
-    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    const bool isDownloadNeeded = AssetBundleManager::Instance()->IsDownloadNeeded();
+    // Whoever is interrupted there may come back with the same transfer ID.
+    if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
     SaveDataUtility::SaveUserData();
-    if (AssetBundleManager::Instance()->IsDownloadNeeded()) {
+    if (isDownloadNeeded) {
         ChangeScene(GameSceneName::Download);
     } else if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) != 0) {
         auto tutorialDraw = std::make_shared<PlayGachDeliveryData>();
