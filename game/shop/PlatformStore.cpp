@@ -15,6 +15,7 @@
 #include "game/core/Signature.h"
 #include "game/net/JsonUtility.h"
 #include "game/net/RecordType.h"
+#include "game/ui/MenuUtility.h"
 
 namespace game {
 namespace {
@@ -91,7 +92,7 @@ private:
         purchase->receipt = boost::json::serialize(
             boost::json::object{{"orderId", purchase->order.c_str()},
                                 {"productId", product},
-                                {"purchaseTime", DateTime::UtcNow().UnixMicroseconds() / 1000},
+                                {"purchaseTime", MenuUtility::CurrentTime().UnixMicroseconds() / 1000},
                                 {"developerPayload", developerPayload}});
         purchase->signature = Signature::Sign(purchase->receipt, DeploymentSettings::GetString("storeKey"));
         file.unconfirmed.push_back(purchase);

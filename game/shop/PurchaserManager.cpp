@@ -62,10 +62,12 @@ engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAsked
     co_return true;
 }
 
-// The store knows only those with which it was opened.
-engine::Routine PurchaserManager::RenewPacks() {
-    if (MenuUtility::HasPassed(campaignEnd) && co_await GetAndSetPremiumItemsFromAPI(false))
-        co_await OpenStore();
+// The store has to be opened anew for other packs.
+engine::Answer<bool> PurchaserManager::RenewPacks(bool isAskedFor) {
+    if (!MenuUtility::HasPassed(campaignEnd)) co_return true;
+    if (!co_await GetAndSetPremiumItemsFromAPI(isAskedFor)) co_return false;
+    co_await OpenStore();
+    co_return true;
 }
 
 engine::Routine PurchaserManager::OpenStore() {

@@ -27,7 +27,7 @@ public:
     static double GetTimeOut();  // for how many seconds to wait for the store
 
     List<PremiumItems> PurchaseItemList;                  // the packs of coins, in the server's order
-    engine::Routine RenewPacks();                         // once the campaign has ended that fills them
+    engine::Answer<bool> RenewPacks(bool isAskedFor);     // once the campaign has ended that fills them
     std::string LocalizedPrice(int premiumItemID) const;  // empty when the store doesn't sell it
 
 private:

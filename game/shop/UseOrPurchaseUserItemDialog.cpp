@@ -31,7 +31,7 @@ engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     LoadingHold hold;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
-    co_await purchaser->RenewPacks();
+    co_await purchaser->RenewPacks(false);
     co_await engine::Until([purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
         return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
     });
@@ -71,10 +71,10 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    // Who has looked at a pack for long sees first what is in it by now.
+    // Who has looked at a pack for long sees first what is in it by now. Nobody pays before that is known.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> seen = packs;
-    co_await purchaser->RenewPacks();
+    if (!co_await purchaser->RenewPacks(true)) co_return;
     co_await UpdateCoinList();
     if (!std::ranges::equal(packs, seen, [](const auto& now, const auto& then) { return *now == *then; }))
         co_return;

@@ -135,15 +135,10 @@ constexpr struct CoinPack {
                  {4, "coins_1500", 20, 1999, 1500, 300},
                  {5, "coins_4000", 50, 4999, 4000, 1200}};
 
-// They bring more while the sale lasts.
-int ExtraOf(const CoinPack& pack, const Caller& caller) {
+// They bring more to who pays while the sale lasts.
+int ExtraOf(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
     const std::int64_t end = caller.world.endOfDayOffers;
-    return !end || caller.now < end ? pack.extra : 0;
-}
-
-// Without it a pack is another one.
-int NumberOf(const CoinPack& pack, const Caller& caller) {
-    return ExtraOf(pack, caller) == pack.extra ? pack.id : 10 + pack.id;
+    return !end || paid < end ? pack.extra : 0;
 }
 
 List<PremiumItems> CoinPacks(const Caller& caller) {
@@ -151,14 +146,14 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
     for (const CoinPack& pack : coinPacks) {
         const std::string number = std::to_string(pack.id);
         auto item = std::make_shared<PremiumItems>();
-        item->id = NumberOf(pack, caller), item->sort_id = pack.id;
+        item->id = item->sort_id = pack.id;
         item->campaign_id = 1;
         item->platform_type = 2;
         item->product_id = pack.product;
         item->name_tk = "COIN_PACK_NAME_" + number;
         item->description_tk = "COIN_PACK_DESCRIPTION_" + number;
         item->price_tier = pack.tier, item->price = pack.price;
-        item->quantity = pack.coins, item->free_quantity = ExtraOf(pack, caller);
+        item->quantity = pack.coins, item->free_quantity = ExtraOf(pack, caller, caller.now);
         item->image_id = "icon/item/coins-" + number;
         packs.push_back(item);
     }
@@ -184,7 +179,7 @@ PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, 
     caller.world.KeepReceipt(order, buyer->Id());
     buyer->point = Clone(*buyer->point);
     buyer->point->cash_point_paid += pack.coins;
-    buyer->point->cash_point_free += ExtraOf(pack, caller);
+    buyer->point->cash_point_free += ExtraOf(pack, caller, receipt.at("purchaseTime").as_int64() / 1000);
     return buyer == caller.club ? SuccessBuy : ReceiptOtherUser;
 }
 
@@ -199,7 +194,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
     if (pack == std::end(coinPacks)) {
         state->state = PurchaseState::State::InvalidProductionID;
     } else {
-        state->id = std::to_string(NumberOf(*pack, caller));
+        state->id = std::to_string(pack->id);
         state->state = Credit(caller, receipt, *pack);
     }
     return {{}, caller.club->point, {state}};

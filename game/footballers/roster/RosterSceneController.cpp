@@ -106,7 +106,7 @@ engine::Routine RosterSceneController::Sell() {
     } else {
         // The answer may have been lost on its way: what the server has decides.
         isSold = co_await footballers->GetAllUserFootballersAPI() && co_await player->GetItemlistData() &&
-                 co_await player->GetUserPointData(true) && message->IsCarriedOut;
+                 co_await player->GetUserPointData(true) && message->IsCarriedOut && Selected().empty();
     }
     // Another device may have spent money since this one last asked for the balance.
     const int after = player->GetCashNum();

@@ -56,7 +56,8 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
                              co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        co_return isKnown ? 0 : -1;
+        // Another device may have parted with one of them: then nobody has trained.
+        co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
     }
     auto reply = message->ReceiveData();
     if (!reply) co_return -1;

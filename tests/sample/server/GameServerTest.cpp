@@ -235,6 +235,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
         return boost::json::serialize(
             boost::json::object{{"orderId", order},
                                 {"productId", "coins_330"},
+                                {"purchaseTime", (sample::Now() - 60) * 1000},
                                 {"developerPayload", "club" + std::to_string(player)}});
     };
     auto coins = [&] {
@@ -260,6 +261,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 330, received + 30));
 
     const std::string second = receiptOf("A-2");
+    world.Command("sale -1");  // it was paid before
     const std::string other = Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->session_id;
     const auto own = std::exchange(GameManager::Instance()->SessionID, other);
     const auto before = coins();
